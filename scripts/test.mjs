@@ -1,0 +1,20 @@
+import { spawnSync } from 'node:child_process'
+
+const STEPS = {
+  linter: 'biome ci',
+  types: 'tsc',
+  logic: 'vitest run --project logic',
+  screens: 'vitest run --project screens',
+  build: 'npm run build',
+  flows: 'vitest run --project flows',
+}
+
+for (const [name, command] of Object.entries(STEPS)) {
+  console.log(`\n=== ${name}: ${command}`)
+  const start = Date.now()
+  if (spawnSync(command, { shell: true, stdio: 'inherit' }).status !== 0) {
+    console.error(`\nThe step "${name}" failed. Run it alone with: npx ${command}`)
+    process.exit(1)
+  }
+  console.log(`=== ${name} passed in ${Math.round((Date.now() - start) / 1000)} s`)
+}

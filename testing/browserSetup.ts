@@ -1,0 +1,11 @@
+import { afterEach } from 'vitest'
+import { page } from 'vitest/browser'
+import '@/design/foundation/theme/fonts.css'
+import '../gallery/gallery.css'
+import { initMessages } from '@/runtime/messages/i18n'
+
+initMessages()
+
+afterEach(async () => {
+  if (innerWidth !== 1280 || innerHeight !== 800) await page.viewport(1280, 800)
+})

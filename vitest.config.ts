@@ -1,0 +1,48 @@
+import { playwright } from '@vitest/browser-playwright'
+import { defineConfig } from 'vitest/config'
+import { findChromium, QUIET_CHROMIUM_ARGUMENTS } from './scripts/programs.mjs'
+
+// The simulated units sign their own certificate, as real ones do.
+const env = { NODE_TLS_REJECT_UNAUTHORIZED: '0', NODE_NO_WARNINGS: '1' }
+
+export default defineConfig({
+  test: {
+    projects: [
+      {
+        extends: './vite.config.ts',
+        test: { name: 'logic', include: ['{src,simulator,scripts}/**/*.test.ts'], env },
+      },
+      {
+        extends: './vite.config.ts',
+        optimizeDeps: { entries: ['src/**/*.test.tsx', 'testing/*.ts'] },
+        test: {
+          name: 'screens',
+          include: ['src/**/*.test.tsx'],
+          setupFiles: ['testing/browserSetup.ts'],
+          browser: {
+            enabled: true,
+            headless: true,
+            screenshotFailures: false,
+            viewport: { width: 1280, height: 800 },
+            instances: [{ browser: 'chromium' }],
+            provider: playwright({
+              launchOptions: { executablePath: findChromium(), args: QUIET_CHROMIUM_ARGUMENTS },
+              contextOptions: { viewport: { width: 1280, height: 800 } },
+            }),
+          },
+        },
+      },
+      {
+        extends: './vite.config.ts',
+        test: {
+          name: 'flows',
+          include: ['flows/**/*.test.ts'],
+          env,
+          testTimeout: 60_000,
+          hookTimeout: 60_000,
+          expect: { poll: { timeout: 10_000 } },
+        },
+      },
+    ],
+  },
+})
