@@ -1,0 +1,61 @@
+// A "binary string" is a text with one character per byte, which is what `atob` and `btoa` speak.
+
+/** Gives a binary string; fails for a text that is not Base64. */
+export function decodeBase64(base64: string): string {
+  return atob(base64)
+}
+
+export function bytesToBase64(bytes: Uint8Array | readonly number[]): string {
+  return btoa(bytesToBinaryString(bytes))
+}
+
+/** Fails, without a message, for a text that is not Base64. */
+export function base64ToBytes(base64: string): Uint8Array<ArrayBuffer> {
+  try {
+    return binaryStringToBytes(atob(base64))
+  } catch (cause) {
+    throw new Error(undefined, { cause })
+  }
+}
+
+export function binaryStringToBytes(binaryString: string): Uint8Array<ArrayBuffer> {
+  const bytes = new Uint8Array(binaryString.length)
+  for (let index = 0; index < bytes.length; index++) bytes[index] = binaryString.charCodeAt(index)
+  return bytes
+}
+
+/** A call takes only so many arguments, so a large file is converted in slices. */
+const BYTES_PER_CALL = 0x2000
+
+export function bytesToBinaryString(bytes: Uint8Array | readonly number[]): string {
+  let text = ''
+  for (let start = 0; start < bytes.length; start += BYTES_PER_CALL) {
+    text += Reflect.apply(String.fromCharCode, null, bytes.slice(start, start + BYTES_PER_CALL))
+  }
+  return text
+}
+
+export function bytesToImageDataUrl(
+  bytes: Uint8Array | readonly number[],
+  imageType: string,
+): { base64Src: string; imageString: string } {
+  const imageString = bytesToBase64(bytes)
+  return { base64Src: `data:image/${imageType};base64,${imageString}`, imageString }
+}
+
+export async function readFileAsBase64(file: Blob): Promise<string> {
+  return bytesToBase64(new Uint8Array(await file.arrayBuffer()))
+}
+
+export async function readFileAsDataUrl(file: Blob): Promise<string> {
+  return `data:${file.type || 'application/octet-stream'};base64,${await readFileAsBase64(file)}`
+}
+
+/** The text that the bytes spell in UTF-8; bytes that are not UTF-8 are read as Latin-1. */
+export function binaryStringToText(binaryString: string): string {
+  try {
+    return new TextDecoder('utf-8', { fatal: true }).decode(binaryStringToBytes(binaryString))
+  } catch {
+    return binaryString
+  }
+}

@@ -1,0 +1,44 @@
+/** Shown in place of a value that is missing. */
+export const EMPTY_VALUE = '-'
+
+export function capitalize(text: string): string {
+  return text.charAt(0).toUpperCase() + text.slice(1)
+}
+
+export function padValue({
+  value,
+  padString,
+  targetLength,
+}: {
+  value: string | number | null | undefined
+  padString: string
+  targetLength: number
+}): string | null {
+  return value || value === 0 ? String(value).padStart(targetLength, padString) : null
+}
+
+/** Orders two texts as the locale does, whatever their case and accents. */
+export function compareLocaleInsensitive(a: string, b: string, locale?: string): number {
+  let collator = collators.get(locale)
+  if (!collator) {
+    collator = new Intl.Collator(locale, { sensitivity: 'base' })
+    collators.set(locale, collator)
+  }
+  return collator.compare(a, b)
+}
+
+// Making a collator costs far more than a comparison, and a sort compares thousands of times.
+const collators = new Map<string | undefined, Intl.Collator>()
+
+export function isValidJson(text: string): boolean {
+  try {
+    JSON.parse(text)
+    return true
+  } catch {
+    return false
+  }
+}
+
+export function matchFirstGroup(text: string, pattern: RegExp): string | undefined {
+  return text.match(pattern)?.[1]
+}
