@@ -2,9 +2,11 @@ import { afterEach } from 'vitest'
 import { page } from 'vitest/browser'
 import '@/design/foundation/theme/fonts.css'
 import '../gallery/gallery.css'
+import { loadAllGlyphs } from '@/design/foundation/icons/glyphSet'
 import { initMessages } from '@/runtime/messages/i18n'
 
 initMessages()
+await loadAllGlyphs()
 
 afterEach(async () => {
   if (innerWidth !== 1280 || innerHeight !== 800) await page.viewport(1280, 800)

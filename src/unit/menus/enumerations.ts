@@ -64,3 +64,6 @@ export enum HvacLayoutStep {
   DISCOVERY = '2',
   HVAC = '3',
 }
+
+/** A query parameter; "true" on the page of a device whose board and point were just changed. */
+export const isbdPtSelected = 'isbdPtSelected'

@@ -174,3 +174,23 @@ export enum XmlTag {
   CIRCUIT = 'circuit',
   PATTERN = 'ptrn',
 }
+
+/** The scheme words of the authentication headers. */
+export enum AuthScheme {
+  BASIC = 'Basic',
+  BEARER = 'Bearer',
+}
+
+/** The attributes by which a command tells the unit which client, and which dialect, is asking. */
+export const CLIENT_MARKS = { quillary_only: '1', version: 'C' } as const
+
+/** Marks a background poll, which must not keep the unit's session alive. */
+export function pollMark(isPoll: boolean | undefined) {
+  return { session_update: isPoll ? 'no' : undefined }
+}
+
+/** The same marks in the order in which the history and file commands write them. */
+export const CLIENT_MARKS_VERSION_FIRST = {
+  version: CLIENT_MARKS.version,
+  quillary_only: CLIENT_MARKS.quillary_only,
+} as const

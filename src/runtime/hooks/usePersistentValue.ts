@@ -1,0 +1,34 @@
+import { useCallback, useRef, useState } from 'react'
+import { persistentStore } from '@/lib/stores'
+
+/** A value that survives restarts. The store is read once, when the component is first shown. */
+export function usePersistentValue<T>(key: string, initialValue: T): [T, (value: T) => void] {
+  const [value, setValue] = useState(() => {
+    if (!persistentStore.get(key)) persistentStore.setJson(key, initialValue)
+    return persistentStore.getJson<T>(key) ?? initialValue
+  })
+  const store = useCallback(
+    (next: T) => {
+      setValue(next)
+      persistentStore.setJson(key, next)
+    },
+    [key],
+  )
+  return [value, store]
+}
+
+/** A list without repeats that survives restarts. `remove` drops the stored list, not `all`. */
+export function usePersistentSet<T = string>(key: string) {
+  const [stored, store] = usePersistentValue<T[]>(key, [])
+  const all = Array.isArray(stored) ? stored : []
+  const latest = useRef(all)
+  const add = useCallback(
+    (value: T) => {
+      latest.current = [...new Set([...latest.current, value])]
+      store(latest.current)
+    },
+    [store],
+  )
+  const remove = useCallback(() => persistentStore.remove(key), [key])
+  return { all, add, remove }
+}

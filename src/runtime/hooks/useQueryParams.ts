@@ -1,0 +1,5 @@
+import { useLocation } from 'react-router'
+
+export function useQueryParams(): URLSearchParams {
+  return new URLSearchParams(useLocation().search)
+}

@@ -1,0 +1,110 @@
+import {
+  createContext,
+  type ReactNode,
+  useContext,
+  useEffect,
+  useEffectEvent,
+  useMemo,
+  useState,
+  useSyncExternalStore,
+} from 'react'
+import { useTranslation } from 'react-i18next'
+import { notification } from '@/design/foundation/notifications/notification'
+import { useTheme } from '@/design/foundation/theme/ThemeProvider'
+import type { Dispatch } from '@/lib/reducerStore'
+import { loadUnits } from '@/unit/site/loadUnits'
+import { findCurrentUnit, listAllNetworks } from '@/unit/site/networks'
+import { getUnitPreferences, type UnitPreferences } from '@/unit/site/preferences'
+import { getUnitLabelText, type UnitRecord } from '@/unit/site/unitRecord'
+import type { SiteNotice } from '@/unit/site/unitSessions'
+import {
+  createUnitsStore,
+  LoadState,
+  type UnitsAction,
+  type UnitsState,
+} from '@/unit/site/unitsState'
+import { getUnitUrls } from '@/unit/site/unitUrls'
+import { useApp } from '../session/AppStateProvider'
+import { useAuth } from '../session/AuthProvider'
+import { useXmlUrl } from '../session/useXmlUrl'
+
+export const UnitsStateContext = createContext<UnitsState | null>(null)
+export const UnitsDispatchContext = createContext<Dispatch<UnitsAction> | null>(null)
+export const UnitPreferencesContext = createContext<Partial<UnitPreferences>>({})
+
+/** Holds the units of the site, and loads them whenever a user is logged in and they are wanted. */
+export function UnitProvider({ children }: { children?: ReactNode }) {
+  const [{ subscribe, getState, dispatch }] = useState(createUnitsStore)
+  const state = useSyncExternalStore(subscribe, getState)
+  useSiteLoad(state.loadState, dispatch)
+
+  const [firstUnit] = state.units
+  const preferences = useMemo(() => (firstUnit ? getUnitPreferences(firstUnit) : {}), [firstUnit])
+
+  return (
+    <UnitsDispatchContext value={dispatch}>
+      <UnitsStateContext value={state}>
+        <UnitPreferencesContext value={preferences}>{children}</UnitPreferencesContext>
+      </UnitsStateContext>
+    </UnitsDispatchContext>
+  )
+}
+
+export function useUnit() {
+  const state = useContext(UnitsStateContext)
+  const dispatch = useContext(UnitsDispatchContext)
+  if (!state || !dispatch) throw new Error('useUnit must be used within a UnitProvider')
+  const [{ protocol }] = useApp()
+
+  const { units, unitInfo } = state
+  const derived = useMemo(() => {
+    const allNetworks = listAllNetworks(unitInfo)
+    const unitUrls = getUnitUrls(units, unitInfo, protocol)
+    const find = (unit?: Pick<UnitRecord, 'unit_addr'>) =>
+      unitUrls.find(({ addr }) => addr === unit?.unit_addr)
+    return {
+      allNetworks,
+      currentUnit: findCurrentUnit(units, allNetworks),
+      getFirstValidUrl: (unit?: Pick<UnitRecord, 'unit_addr'>) => find(unit)?.url,
+      getFirstValidUnitNetwork: (unit?: Pick<UnitRecord, 'unit_addr'>) => find(unit)?.network,
+      getUnitLabelText,
+    }
+  }, [units, unitInfo, protocol])
+
+  return useMemo(() => ({ ...state, ...derived, dispatch }), [state, derived, dispatch])
+}
+
+/** The display preferences of the login unit; empty until the site is loaded. */
+export function useUnitPreferences(): Partial<UnitPreferences> {
+  return useContext(UnitPreferencesContext)
+}
+
+function useSiteLoad(loadState: LoadState, dispatch: Dispatch<UnitsAction>) {
+  const { user } = useAuth()
+  const [{ protocol }] = useApp()
+  const { url } = useXmlUrl()
+  const { t } = useTranslation()
+  const theme = useTheme()
+
+  const showNotice = useEffectEvent(({ kind = 'warning', key, values }: SiteNotice) => {
+    notification[kind]({
+      message: t(kind === 'error' ? 't900' : 't3124'),
+      description: t(key, values),
+      duration: 5,
+      theme,
+    })
+  })
+
+  const isWanted = loadState === LoadState.PENDING || loadState === LoadState.RECONNECTING
+  useEffect(() => {
+    if (!user || !isWanted) return
+    // Not at once: in development React runs an effect twice, and the units would be asked twice.
+    let isCancelled = false
+    queueMicrotask(() => {
+      if (!isCancelled) void loadUnits(dispatch, protocol, user, url, showNotice)
+    })
+    return () => {
+      isCancelled = true
+    }
+  }, [user, isWanted, protocol, url, dispatch])
+}

@@ -1,0 +1,29 @@
+import { useLocation } from 'react-router'
+import useSWR from 'swr'
+import { PageKey } from '@/unit/menus/enumerations'
+import { fetchPollingSuspension } from '@/unit/site/pollingSuspension'
+import { useIsAnyModalOpen } from '../modals/ModalProvider'
+import { useAuth } from '../session/AuthProvider'
+import { useIsInstallationVersionAtLeast41 } from '../session/useIsInstallationVersionAtLeast41'
+import { useXmlUrl } from '../session/useXmlUrl'
+
+/** Whether the unit at `url` has stopped polling its devices, so that its values may be old. */
+export function usePollingSuspended(url: string, skipSessionUpdate: boolean, enabled: boolean) {
+  const { user } = useAuth()
+  const { pathname } = useLocation()
+  const isInDatabaseDialog = useIsAnyModalOpen() && pathname === PageKey.DATABASE
+
+  const { data } = useSWR(
+    user && enabled && !isInDatabaseDialog
+      ? (['polling status', url, user, skipSessionUpdate] as const)
+      : null,
+    ([, ...request]) => fetchPollingSuspension(...request),
+    { refreshInterval: 15_000, revalidateIfStale: true },
+  )
+  return Boolean(Number(data?.enabled))
+}
+
+/** The watch that every page shares. */
+export function useIsLoginUnitPollingSuspended() {
+  return usePollingSuspended(useXmlUrl().url, true, useIsInstallationVersionAtLeast41())
+}

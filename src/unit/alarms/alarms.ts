@@ -1,0 +1,157 @@
+import { type OneOrMany, toArray } from '@/lib/lists'
+import { addressOf } from '../devices/deviceAddress'
+import type { DeviceRecord } from '../devices/deviceRecord'
+import { credentialsOf, type LoginUser } from '../session/user'
+import type { UnitRecord } from '../site/unitRecord'
+import { getUnitUrl } from '../site/unitUrls'
+import { sendXmlCommand } from '../wire/command'
+import { XmlErrorCode } from '../wire/errorCodes'
+import type { XmlValue } from '../wire/parseXml'
+import { textOf } from '../wire/reply'
+import { READ_TIME_LIMIT_MS } from '../wire/timeLimit'
+import { CLIENT_MARKS, pollMark, XmlAction, XmlTag } from '../wire/vocabulary'
+
+export enum AlarmState {
+  ACTIVE = 'active',
+  ACKED = 'acked',
+  CLEARED = 'cleared',
+}
+
+/** The last path segment of the alarm screens. */
+export const AlarmListType = { ...AlarmState, STATUS: 'status' } as const
+export type AlarmListType = (typeof AlarmListType)[keyof typeof AlarmListType]
+
+export interface AlarmRecord {
+  /** Each unit numbers its own alarms; a later alarm has a higher number. */
+  ref: string
+  /** What happened. */
+  name?: string
+  deviceName?: string
+  /** The `unit_addr` of the unit that holds the alarm. */
+  unitNumber?: string
+  /** The address of the device. */
+  addr?: string
+  /** The limit that was passed. */
+  setting?: string
+  /** Read it with `textOf`: the element may carry attributes. */
+  current_value?: XmlValue
+  occurDate?: string
+  occurTime?: string
+  ack?: string
+  acked_state?: string
+  acknowledgement?: string
+  ackDate?: string
+  ackTime?: string
+  cleared_state?: string
+  clearDate?: string
+  clearTime?: string
+  /** "active" or "cleared", in either letter case. */
+  status?: string
+  /** The alarm's level. */
+  action?: string
+  /** "1" to "8". */
+  action_number?: string
+  /** Where the alarm was sent, and how that went. */
+  routing?: OneOrMany<{ name?: string; status?: string }>
+  /** Added by the lists: the page that the record was fetched with. */
+  pageIndex?: number
+}
+
+/** The references of the alarms of a unit or of a device, by state. */
+export type AlarmSummary = Partial<Record<AlarmState, { ref?: OneOrMany<XmlValue> }>>
+
+export function readAlarmSummary(url: string, user: LoginUser | null, isPoll?: boolean) {
+  return sendXmlCommand<AlarmSummary>({
+    url,
+    attributes: {
+      ...credentialsOf(user),
+      action: XmlAction.ALARM_SUMMARY,
+      ...CLIENT_MARKS,
+      ...pollMark(isPoll),
+    },
+    cfg: { timeLimitMs: READ_TIME_LIMIT_MS },
+  })
+}
+
+export async function readAlarmRefs(
+  url: string,
+  state: AlarmState,
+  user: LoginUser | null,
+  isPoll?: boolean,
+): Promise<string[]> {
+  return getAlarmRefs(await readAlarmSummary(url, user, isPoll), state)
+}
+
+export async function readAlarmRefsByKind<State extends AlarmState>(
+  url: string,
+  states: readonly State[],
+  user: LoginUser | null,
+  isPoll?: boolean,
+): Promise<Record<State, string[]>> {
+  const summary = await readAlarmSummary(url, user, isPoll)
+  const entries = states.map((state) => [state, getAlarmRefs(summary, state)])
+  return Object.fromEntries(entries)
+}
+
+/** An alarm that the unit has dropped since its reference was read is left out. */
+export async function readAlarmDetails(
+  url: string,
+  refs: readonly string[],
+  user: LoginUser | null,
+  isPoll?: boolean,
+): Promise<AlarmRecord[]> {
+  const reply = await sendXmlCommand<{ alm?: OneOrMany<AlarmRecord> }>({
+    url,
+    attributes: {
+      ...credentialsOf(user),
+      action: XmlAction.ALARM_DETAIL_GROUP,
+      ...CLIENT_MARKS,
+      ...pollMark(isPoll),
+    },
+    items: refs.map((ref) => ({ tag: XmlTag.ALARM, attributes: { expanded: '2', current: ref } })),
+    cfg: { allowedErrorCodes: [XmlErrorCode.ALARM_REF], timeLimitMs: READ_TIME_LIMIT_MS },
+  })
+  return toArray(reply.alm)
+}
+
+export function readDeviceAlarms(url: string, user: LoginUser | null, device: DeviceRecord) {
+  return sendXmlCommand<AlarmSummary>({
+    url,
+    attributes: {
+      ...addressOf(device),
+      ...credentialsOf(user),
+      action: XmlAction.READ_DEVICE_ALARMS,
+      ...CLIENT_MARKS,
+    },
+  })
+}
+
+export async function fetchDeviceAlarms([loginUrl, unit, state, user, device]: readonly [
+  loginUrl: string,
+  unit: UnitRecord,
+  state: AlarmState,
+  user: LoginUser | null,
+  device: DeviceRecord,
+]): Promise<AlarmRecord[]> {
+  const url = getUnitUrl(loginUrl, unit)
+  const refs = getAlarmRefs(await readDeviceAlarms(url, user, device), state)
+  return refs.length > 0 ? readAlarmDetails(url, refs, user) : []
+}
+
+export function ackAlarm(url: string, ref: string, user: LoginUser | null) {
+  const attributes = { ...credentialsOf(user), ref, action: XmlAction.ACK_ALARM, ...CLIENT_MARKS }
+  return sendXmlCommand({ url, attributes })
+}
+
+export function ackUnitAlarm(
+  loginUrl: string,
+  unit: UnitRecord,
+  { ref }: Pick<AlarmRecord, 'ref'>,
+  user: LoginUser | null,
+) {
+  return ackAlarm(getUnitUrl(loginUrl, unit), ref, user)
+}
+
+export function getAlarmRefs(summary: AlarmSummary, state: AlarmState): string[] {
+  return toArray(summary[state]?.ref).flatMap((ref) => textOf(ref) || [])
+}

@@ -1,0 +1,156 @@
+import { decodeBase64 } from '@/lib/base64'
+import { type OneOrMany, toArray } from '@/lib/lists'
+import { credentialsOf, type LoginUser } from '../session/user'
+import type { XmlAttributes, XmlItem } from '../wire/buildXml'
+import { sendXmlCommand } from '../wire/command'
+import type { XmlValue } from '../wire/parseXml'
+import { textOf } from '../wire/reply'
+import { CLIENT_MARKS_VERSION_FIRST, XmlAction } from '../wire/vocabulary'
+
+/** One piece of a file. The pieces are Base64 texts that are joined before they are decoded. */
+export interface FileChunkReply {
+  error?: string
+  encodedfile?: { b64?: OneOrMany<XmlValue> }
+  done?: string
+  /** Usually twice: the offset that was asked for, then the next one, perhaps in apostrophes. */
+  offset?: OneOrMany<string>
+  /** The length of this piece. */
+  num_bytes?: string
+  /** The length of all pieces together. */
+  enc_bytes?: string
+}
+
+interface Transfer {
+  url: string
+  user?: string
+  password?: string
+  offset?: number
+  /** When set, the content is NOT decoded: it stays Base64 text. */
+  decodeFile?: boolean
+}
+
+export interface FileDownload extends Transfer {
+  filename: string | undefined
+  filepath?: string | null
+  /** The attribute that carries the path, beside `access_area`, which always does. */
+  directoryAttribute?: 'directory' | 'access_area'
+  time?: string | number
+}
+
+/** A command that leaves a file on the unit and names it in its reply. */
+export interface FileRequest extends Transfer {
+  action: XmlAction
+  lang?: string
+  backup?: string | number
+  swCmd?: string
+  attributes?: XmlAttributes
+  items?: readonly XmlItem[]
+}
+
+export function readFileChunk(
+  url: string,
+  user: LoginUser | null,
+  offset: string | number,
+  filename: string,
+  access_area: string,
+  furtherAttributes?: XmlAttributes,
+) {
+  return sendXmlCommand<FileChunkReply>({
+    url,
+    attributes: {
+      ...CLIENT_MARKS_VERSION_FIRST,
+      ...credentialsOf(user),
+      action: XmlAction.GET_FILE,
+      filename,
+      offset,
+      access_area,
+      ...furtherAttributes,
+    },
+  })
+}
+
+/** The file's bytes, one character each. */
+export async function downloadFile(download: FileDownload): Promise<string | null> {
+  const { url, user, password, filename, filepath, directoryAttribute = 'directory' } = download
+  let { offset = 0, time } = download
+  let base64 = ''
+
+  for (;;) {
+    // The unit may send us back to the start.
+    if (offset === 0) base64 = ''
+    const reply = await sendXmlCommand<FileChunkReply>({
+      url,
+      attributes: {
+        user,
+        password,
+        action: XmlAction.GET_FILE,
+        filename,
+        [directoryAttribute]: filepath,
+        offset,
+        time,
+        access_area: filepath,
+      },
+    })
+    if (reply.error !== '0') return null
+
+    base64 += base64Of(reply)
+    if (Number.parseInt(reply.done ?? '', 10) !== 0) break
+    const offsets = toArray(reply.offset)
+    offset = parseNextOffset(offsets[offsets.length === 2 ? 1 : 0], offset)
+    time = undefined
+  }
+  return download.decodeFile ? base64 : decodeBase64(base64)
+}
+
+export async function requestAndDownloadFile(
+  request: FileRequest,
+): Promise<{ fileName: string; fileContent: string }> {
+  const { url, user, password, lang, action, backup, swCmd, offset, decodeFile } = request
+  const reply = await sendXmlCommand<NamedFileReply>({
+    url,
+    attributes: {
+      user,
+      password,
+      lang,
+      action,
+      ...request.attributes,
+      ...(backup !== undefined && { backup }),
+      ...(swCmd !== undefined && { sw_upgrade_cmd: swCmd }),
+    },
+    items: request.items,
+  })
+  if (reply.error !== '0') throw new Error('Error')
+
+  const fileContent = await downloadFile({
+    url,
+    user,
+    password,
+    filename: reply.filename,
+    filepath: reply.access_area || reply.filepath,
+    directoryAttribute: reply.access_area ? 'access_area' : 'directory',
+    offset,
+    decodeFile,
+  })
+  if (!fileContent) throw new Error('Uncaught error')
+  return { fileName: reply.filename ?? '', fileContent }
+}
+
+export function base64Of({ encodedfile }: FileChunkReply): string {
+  return toArray(encodedfile?.b64).map(textOf).join('')
+}
+
+/** Fails when following the unit would mean asking for the same piece for ever. */
+export function parseNextOffset(text: string | undefined, current: number): number {
+  const next = Number.parseInt(text?.replaceAll("'", '') ?? '', 10)
+  if (Number.isNaN(next) || next === current) {
+    throw new Error('The unit did not say where the file continues')
+  }
+  return next
+}
+
+interface NamedFileReply {
+  error?: string
+  filename?: string
+  access_area?: string
+  filepath?: string
+}

@@ -1,0 +1,108 @@
+import type { OneOrMany } from '@/lib/lists'
+import { toCommandIndex } from '../devices/deviceAddress'
+import type { DeviceRecord } from '../devices/deviceRecord'
+import { readFileChunk } from '../files/download'
+import { credentialsOf, type LoginUser } from '../session/user'
+import type { UnitRecord } from '../site/unitRecord'
+import { getUnitUrl } from '../site/unitUrls'
+import { sendXmlCommand } from '../wire/command'
+import type { XmlRecord } from '../wire/parseXml'
+import { CLIENT_MARKS_VERSION_FIRST, pollMark, XmlAction, XmlTag } from '../wire/vocabulary'
+
+// A history query is started, asked for its status until it is done, and then read as a file.
+
+export interface HistoryQueryPoint {
+  hist_index: string
+  nodetype?: string
+}
+
+export interface HistoryQueryStatus {
+  /** "active" until the query is done. */
+  status?: string
+  points_collected?: string
+  total_points?: string
+}
+
+/** The points that a unit logs. */
+export interface HistoryCfgReply {
+  total_points?: string
+  current_secs?: string
+  history_cfg?: OneOrMany<XmlRecord>
+}
+
+/** `start` and `stop` are seconds on the unit's clock. */
+export async function startHistoryQuery(
+  url: string,
+  user: LoginUser | null,
+  start: number,
+  stop: number,
+  points: readonly HistoryQueryPoint[],
+): Promise<[queryId: string, url: string]> {
+  const pointItems = points.map(({ hist_index, nodetype }) => ({
+    tag: XmlTag.POINT,
+    attributes: { id: hist_index, nt: nodetype },
+  }))
+  const reply = await sendXmlCommand<{ query_id: string }>({
+    url,
+    attributes: {
+      ...queryAttributes(user, XmlAction.START_HISTORY_QUERY),
+      simple: '1',
+      hist_file: '1',
+      start_epoch: start,
+      stop_epoch: stop,
+    },
+    items: [{ tag: XmlTag.POINTS, items: pointItems }],
+  })
+  return [reply.query_id, url]
+}
+
+export function readQueryStatus(url: string, user: LoginUser | null, query_id: string) {
+  const attributes = { ...queryAttributes(user, XmlAction.READ_QUERY_STATUS), query_id }
+  return sendXmlCommand<HistoryQueryStatus>({ url, attributes })
+}
+
+export function readQueryData(url: string, user: LoginUser | null, query_id: string) {
+  const attributes = { ...queryAttributes(user, XmlAction.READ_QUERY_DATA), query_id }
+  return sendXmlCommand({ url, attributes })
+}
+
+export function getHistoryFileChunk(url: string, user: LoginUser | null, offset: string | number) {
+  return readFileChunk(url, user, offset, 'history.pge', 'ramdisk_html')
+}
+
+export function readDeviceHistoryCfg(
+  url: string,
+  user: LoginUser | null,
+  unit: UnitRecord,
+  device: DeviceRecord,
+  singlecfg = '0',
+  isPoll = false,
+) {
+  const { nodetype, bpidx, stype, arg1, arg2, arg3, combo, node, mod, point } = device
+  return sendXmlCommand<HistoryCfgReply>({
+    url: getUnitUrl(url, unit),
+    attributes: {
+      ...credentialsOf(user),
+      ...CLIENT_MARKS_VERSION_FIRST,
+      action: XmlAction.READ_DEVICE_HISTORY_CFG,
+      nodetype,
+      singlecfg,
+      optimization: '0',
+      // Left out for a device without an index, where other commands send "0".
+      bpidx: toCommandIndex(bpidx),
+      stype,
+      arg1,
+      arg2,
+      arg3,
+      combo,
+      node,
+      mod,
+      point,
+      ...pollMark(isPoll),
+    },
+  })
+}
+
+function queryAttributes(user: LoginUser | null, action: XmlAction) {
+  return { ...CLIENT_MARKS_VERSION_FIRST, ...credentialsOf(user), action }
+}

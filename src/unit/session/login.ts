@@ -1,0 +1,156 @@
+import type { Dispatch } from '@/lib/reducerStore'
+import type { UnitsAction } from '../site/unitsState'
+import { sendXmlCommand, type XmlCommandOptions } from '../wire/command'
+import { bindToLogin, raiseLoginNumber } from '../wire/loginNumber'
+import { probeUnitMetadata } from '../wire/metadata'
+import { removeEntries, SessionKey } from '../wire/sessionEntries'
+import { removeChangeToken } from '../wire/tokens'
+import { buildCommandUrl } from '../wire/urls'
+import { XmlAction } from '../wire/vocabulary'
+import { isXmlError } from '../wire/xmlError'
+import { hasAccessLevel } from './accessLevel'
+import type { AppAction } from './appState'
+import type { AuthAction } from './authState'
+import type { LoginUser } from './user'
+
+export interface AuthReply {
+  /** The user's access mask. */
+  authtype?: string
+  authorization?: string
+  language?: string
+  strongpassword?: string
+  session_token?: string
+}
+
+export interface LoginRequest {
+  protocol: string
+  /** Host and optional port. */
+  address: string
+  user: string
+  password: string
+  /** An `AccessLevel`; without it any user passes. */
+  requiredLevel?: string
+}
+
+/** The message keys that `loginError` and `changePasswordResponse` can hold. */
+export enum AuthOutcome {
+  PASSWORD_EXPIRED = 't3171',
+  REFUSED = 't2258',
+  LEVEL_NOT_MET = 't3117',
+  UNREACHABLE = 't2259',
+  PASSWORD_CHANGED = 't3178',
+  PASSWORD_NOT_CHANGED = 't3179',
+}
+
+/** The whole login, from a clean slate. The site loads by itself once the user is in the store. */
+export async function logIn(
+  dispatch: { auth: Dispatch<AuthAction>; units: Dispatch<UnitsAction>; app: Dispatch<AppAction> },
+  { protocol, address, user, password, requiredLevel }: LoginRequest,
+): Promise<void> {
+  // Nothing of a former login may reach the new address, nor the new password the former units.
+  raiseLoginNumber()
+  const isSameLogin = bindToLogin()
+  dispatch.auth({ type: 'DROP_USER' })
+  dispatch.units({ type: 'CLEAR_UNITS' })
+  removeEntries(SessionKey.TOKENS, SessionKey.METADATA, SessionKey.CHANGE_TOKEN)
+  // A reload ends a login without the logout steps, and leaves these behind.
+  removeEntries(SessionKey.SELECTED_UNIT, SessionKey.INITIAL_UNIT)
+
+  // The token is filed under the STORED address, which a lost session has removed.
+  dispatch.app({ type: 'SET_PROTOCOL', payload: protocol })
+  dispatch.app({ type: 'SET_BE_IP', payload: address })
+
+  // The metadata decides which header the login command carries.
+  const url = buildCommandUrl(protocol, address)
+  await probeUnitMetadata(url)
+  if (isSameLogin()) await loginUser(dispatch.auth, user, password, url, requiredLevel)
+}
+
+/** Never fails: the outcome goes to the store. */
+export async function loginUser(
+  dispatch: Dispatch<AuthAction>,
+  user: string,
+  password: string,
+  url: string,
+  requiredLevel?: string,
+): Promise<void> {
+  const isSameLogin = bindToLogin()
+  dispatch({ type: 'LOGIN_USER_REQUEST' })
+  const outcome = await requestAuth(url, { user, password }).then(
+    (reply) => judgeLogin(reply, { user, password }, requiredLevel),
+    (error) => loginError(describeFailure(error)),
+  )
+  if (isSameLogin()) dispatch(outcome)
+}
+
+/** Never fails: the outcome goes to the store, and to the caller. */
+export async function changePassword(
+  dispatch: Dispatch<AuthAction>,
+  user: string,
+  oldPassword: string,
+  newPassword: string,
+  url: string,
+): Promise<string> {
+  dispatch({ type: 'CHANGE_PASSWORD_REQUEST' })
+  const outcome = await sendXmlCommand({
+    url,
+    attributes: {
+      action: XmlAction.UPDATE_PASSWORD,
+      user,
+      old_password: oldPassword,
+      password: newPassword,
+    },
+  }).then(
+    (reply) =>
+      reply.return_code === '0' ? AuthOutcome.PASSWORD_CHANGED : AuthOutcome.PASSWORD_NOT_CHANGED,
+    describeFailure,
+  )
+  dispatch({ type: 'CHANGE_PASSWORD_RESPONSE', payload: outcome })
+  if (outcome === AuthOutcome.PASSWORD_CHANGED) removeChangeToken()
+  return outcome
+}
+
+/** A unit that accepts the connection and never answers must not lock the login form. */
+export const WITHIN_LOGIN_TIME: XmlCommandOptions = { timeLimitMs: 60_000 }
+
+export function requestAuth(url: string, { user, password }: Credentials): Promise<AuthReply> {
+  const attributes = { action: XmlAction.AUTH, user, password }
+  return sendXmlCommand<AuthReply>({ url, attributes, cfg: WITHIN_LOGIN_TIME })
+}
+
+export function isPasswordExpired(reply: AuthReply): boolean {
+  return reply.authtype === '-1'
+}
+
+export function isRefused(reply: AuthReply): boolean {
+  return reply.authorization === '0'
+}
+
+type Credentials = Pick<LoginUser, 'user' | 'password'>
+
+function judgeLogin(
+  reply: AuthReply,
+  credentials: Credentials,
+  requiredLevel?: string,
+): AuthAction {
+  const { authtype = '', language, strongpassword, session_token: sessionToken } = reply
+  if (isPasswordExpired(reply)) {
+    const passwordExpiredError = AuthOutcome.PASSWORD_EXPIRED
+    const payload = { strongPassword: strongpassword, passwordExpiredError, sessionToken }
+    return { type: 'LOGIN_PASSWORD_EXPIRED', payload }
+  }
+  if (isRefused(reply)) return loginError(AuthOutcome.REFUSED)
+  if (requiredLevel && !hasAccessLevel(authtype, requiredLevel)) {
+    return loginError(AuthOutcome.LEVEL_NOT_MET)
+  }
+  const payload = { ...credentials, authtype, language, strongpassword, sessionToken }
+  return { type: 'LOGIN_USER_SUCCESS', payload }
+}
+
+function loginError(text: string): AuthAction {
+  return { type: 'LOGIN_USER_ERROR', payload: text }
+}
+
+function describeFailure(error: unknown): string {
+  return isXmlError(error) ? error.message : AuthOutcome.UNREACHABLE
+}

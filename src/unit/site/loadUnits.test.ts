@@ -1,0 +1,130 @@
+import { expect, it, vi } from 'vitest'
+import { siteForTest } from '../../../simulator/siteForTest'
+import { oneUnitSite, twoUnitSite } from '../../../simulator/sites/smallSites'
+import { USERS } from '../../../simulator/sites/users'
+import {
+  holdBack,
+  openPage,
+  summarise,
+  untilReceived,
+  withSilence,
+} from '../../../testing/openPage'
+import { getMetadataMap } from '../wire/metadata'
+import { getSessionTokens } from '../wire/tokens'
+import { getInitialUnit } from './storedUnits'
+
+vi.setConfig({ testTimeout: 20_000 })
+
+it('keeps list order, whichever sub-units are slow, refusing, expired or dead', async () => {
+  const record = oneUnitSite()
+  const security = 'migration'
+  record.units.push(
+    { name: 'Slow', security },
+    { name: 'Refusing', security, users: [] },
+    { name: 'Dead', security },
+    { name: 'Expired', security, users: [{ ...USERS.supervisor, expired: true }] },
+    { name: 'Unset', security, network: { ip: '0' } },
+    { name: 'Older' },
+  )
+  const [main, slow, refusing, dead, expired, , older] = (await siteForTest(record)).units
+  slow.trouble({ delay: 100 }, { times: Number.POSITIVE_INFINITY })
+  dead?.restart(Number.POSITIVE_INFINITY)
+  expired?.trouble('http-500', { action: 'read_units' })
+  const page = openPage()
+  await page.enter(main)
+
+  expect(page.unitNames()).toEqual(['Main', 'Slow', 'Older'])
+  expect(page.units.getState()).toMatchObject({
+    loadError: null,
+    unauthorizedNetworks: [{ name: 'Refusing' }],
+    unitInfo: { invalidUnitNetworks: [{ name: 'Unset' }] },
+    failedNetworks: [
+      { index: 1, network: { name: 'Refusing' }, error: { code: 15 } },
+      { index: 2, network: { name: 'Dead' } },
+      { index: 3, network: { name: 'Expired' } },
+    ],
+  })
+  expect(page.notices.map(({ key, values }) => [key, values.unit])).toEqual([
+    ['t3658', refusing?.baseUrl],
+    ['t3657', expired?.baseUrl],
+    ['t3659', refusing?.baseUrl],
+  ])
+  expect(older?.commands('getauth')).toEqual([])
+})
+
+it('reads a sub-unit whose login failed, and does not ask it again on a reload', async () => {
+  const [main, annex] = (await siteForTest(twoUnitSite())).units
+  annex.trouble('http-500', { action: 'getauth' })
+  const page = openPage()
+  await page.enter(main)
+  await page.load()
+  expect(page.unitNames()).toEqual(['Main', 'Annex'])
+  expect(page.notices).toMatchObject([
+    { kind: 'error', values: { unit: annex.baseUrl, failure: 'Internal Server Error' } },
+    { key: 't3659' },
+  ])
+  expect(annex.commands('getauth')).toHaveLength(1)
+})
+
+it.each(['getauth', 'read_units'])(
+  'fails a sub-unit that is silent on %s after a minute',
+  async (action) => {
+    const [main, annex] = (await siteForTest(twoUnitSite())).units
+    const page = openPage()
+    await page.logIn(main)
+    await withSilence(annex, action, page.load)
+    expect(page.unitNames()).toEqual(['Main'])
+    expect(page.units.getState().failedNetworks).toMatchObject([
+      { error: { message: 'No answer within 60 s' } },
+    ])
+  },
+)
+
+it.each([
+  ['does not answer', { ip: '127.0.0.2', port: '2' }],
+  ['is not set', { ip: '0' }],
+])('replaces an external address that %s', async (_, internet) => {
+  const [main, annex] = (await siteForTest(twoUnitSite({}, { internet }))).units
+  const page = openPage()
+  await page.enter(main)
+  const address = { ip: '127.0.0.1' }
+  expect(page.units.getState().units[1]?.unit_internet).toMatchObject([address, address])
+  expect(annex.commands('read_generic')).toEqual([])
+})
+
+it.each(['empty-body', { reply: '<resp error="0" unit_addr="0"/>' }] as const)(
+  'keeps the site it has when the login unit answers %j',
+  async (trouble) => {
+    const [main] = (await siteForTest(oneUnitSite())).units
+    const page = openPage()
+    await page.enter(main)
+    main.trouble(trouble)
+    await page.load()
+    expect(page.units.getState()).toMatchObject({ loadState: 'done', loadError: expect.any(Error) })
+    expect(page.unitNames()).toEqual(['Main'])
+  },
+)
+
+it.each([
+  [0, 'read_units'],
+  [1, 'getauth'],
+  [1, 'read_units'],
+] as const)(
+  'does nothing more after a logout while unit %i was slow on %s',
+  async (address, action) => {
+    const { units } = await siteForTest(twoUnitSite())
+    const release = holdBack(units[address], action)
+    const page = openPage()
+    await page.logIn(units[0])
+    const load = page.load()
+    await untilReceived(units[address], action)
+
+    await page.logOut()
+    const sentSoFar = units.map(summarise)
+    release()
+    await load
+    expect(units.map(summarise)).toEqual(sentSoFar)
+    expect([getSessionTokens(), getMetadataMap(), getInitialUnit()]).toEqual([{}, {}, null])
+    expect(page.units.getState()).toMatchObject({ loadState: 'pending', units: [] })
+  },
+)

@@ -1,0 +1,123 @@
+import { toArray } from '@/lib/lists'
+import type { Dispatch } from '@/lib/reducerStore'
+import { WITHIN_LOGIN_TIME } from '../session/login'
+import { credentialsOf, type LoginUser } from '../session/user'
+import { sendXmlCommand } from '../wire/command'
+import { bindToLogin } from '../wire/loginNumber'
+import { XmlAction } from '../wire/vocabulary'
+import { classifyUnitNetworks, isValidNetwork } from './networks'
+import { setInitialUnit } from './storedUnits'
+import { readUnits, type UnitNetwork, type UnitRecord } from './unitRecord'
+import {
+  authenticateUnits,
+  mapHostUnitSession,
+  probeUnitsMetadata,
+  type ShowNotification,
+} from './unitSessions'
+import type { FailedNetwork, UnitsAction } from './unitsState'
+import { buildNetworkUrl } from './unitUrls'
+
+/**
+ * Loads the site of the unit at `url`. Never fails: the outcome goes to the store. A load that
+ * outlives its login sends, stores and dispatches nothing more.
+ */
+export async function loadUnits(
+  dispatch: Dispatch<UnitsAction>,
+  protocol: string,
+  user: LoginUser,
+  url: string,
+  showNotification: ShowNotification,
+): Promise<void> {
+  const isSameLogin = bindToLogin()
+  try {
+    const loginUnit = await readUnits(url, user, WITHIN_LOGIN_TIME)
+    if (!isSameLogin()) return
+
+    setInitialUnit(loginUnit)
+    const unitInfo = classifyUnitNetworks(url, loginUnit, true)
+    const networks = unitInfo.validUnitNetworks
+    mapHostUnitSession(url, protocol, loginUnit, networks)
+    const { subUnits, failedNetworks } = await loadSubUnits(
+      dispatch,
+      networks,
+      loginUnit,
+      user,
+      protocol,
+      showNotification,
+    )
+    if (!isSameLogin()) return
+
+    const units = [loginUnit, ...subUnits]
+    dispatch({ type: 'LOAD_UNITS_SUCCESS', payload: { units, failedNetworks, unitInfo } })
+  } catch (error) {
+    if (isSameLogin()) dispatch({ type: 'LOAD_UNITS_ERROR', payload: error as Error })
+  }
+}
+
+/** Each step waits for all of its units, and takes their results in list order. */
+export async function loadSubUnits(
+  dispatch: Dispatch<UnitsAction>,
+  validNetworks: readonly UnitNetwork[],
+  loginUnit: UnitRecord,
+  user: LoginUser,
+  protocol: string,
+  showNotification: ShowNotification,
+): Promise<{ subUnits: UnitRecord[]; failedNetworks: FailedNetwork[] }> {
+  const isSameLogin = bindToLogin()
+  const networks = validNetworks.filter(({ addr }) => addr !== loginUnit.unit_addr)
+  const urls = networks.map((network) => buildNetworkUrl(network, protocol))
+  const nothing = { subUnits: [], failedNetworks: [] }
+
+  await probeUnitsMetadata(urls)
+  if (!isSameLogin()) return nothing
+
+  const timedOut = await authenticateUnits(
+    dispatch,
+    urls,
+    networks,
+    loginUnit,
+    user,
+    showNotification,
+  )
+  if (!isSameLogin()) return nothing
+
+  const results = await Promise.allSettled(
+    networks.map(async (network) => {
+      const url = buildNetworkUrl(network, protocol)
+      if (timedOut.has(url)) throw timedOut.get(url)
+      const unit = await readUnits(url, user, WITHIN_LOGIN_TIME)
+      return isSameLogin() ? checkExternalAddress(unit, network, user, protocol) : unit
+    }),
+  )
+  return {
+    subUnits: results.flatMap((result) => (result.status === 'fulfilled' ? result.value : [])),
+    failedNetworks: networks.flatMap((network, index) => {
+      const result = results[index]
+      return result?.status === 'rejected' ? { network, index, error: result.reason } : []
+    }),
+  }
+}
+
+/** When the unit does not answer at its external address, the one that just worked stands in. */
+async function checkExternalAddress(
+  unit: UnitRecord,
+  network: UnitNetwork,
+  user: LoginUser,
+  protocol: string,
+): Promise<UnitRecord> {
+  const entries = toArray(unit.unit_internet)
+  const own = entries.length === 1 ? entries[0] : entries.find(({ addr }) => addr === network.addr)
+  if (!own) throw new Error(`Unit ${network.addr} lists no external network of its own`)
+
+  // An unset host is "0", which as a URL would carry the password to the user's own computer.
+  if (isValidNetwork(own) && (await answersAt(buildNetworkUrl(own, protocol), user))) return unit
+  return { ...unit, unit_internet: entries.map((entry) => ({ ...entry, ip: network.ip })) }
+}
+
+function answersAt(url: string, user: LoginUser): Promise<boolean> {
+  const attributes = { ...credentialsOf(user), action: XmlAction.READ_GENERIC }
+  return sendXmlCommand({ url, attributes, cfg: WITHIN_LOGIN_TIME }).then(
+    () => true,
+    () => false,
+  )
+}

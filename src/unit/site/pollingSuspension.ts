@@ -1,0 +1,22 @@
+import type { LoginUser } from '../session/user'
+import { sendXmlCommand } from '../wire/command'
+import { pollMark, XmlAction } from '../wire/vocabulary'
+
+export interface PollingSuspensionReply {
+  /** A number; not zero while the unit has stopped polling its devices. */
+  enabled?: string
+}
+
+export function fetchPollingSuspension(
+  url: string,
+  { user, password }: LoginUser,
+  skipSessionUpdate = false,
+) {
+  const attributes = {
+    action: XmlAction.READ_POLLING_SUSPENSION,
+    user,
+    password,
+    ...pollMark(skipSessionUpdate),
+  }
+  return sendXmlCommand<PollingSuspensionReply>({ url, attributes })
+}

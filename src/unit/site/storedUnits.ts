@@ -1,0 +1,35 @@
+import { sessionStore } from '@/lib/stores'
+import { SessionKey } from '../wire/sessionEntries'
+import type { UnitRecord } from './unitRecord'
+
+/** The login unit, as it answered when the site was loaded. */
+export function getInitialUnit(): UnitRecord | null {
+  return sessionStore.getJson<UnitRecord>(SessionKey.INITIAL_UNIT) ?? null
+}
+
+export function setInitialUnit(unit: UnitRecord) {
+  sessionStore.setJson(SessionKey.INITIAL_UNIT, unit)
+}
+
+export function removeInitialUnit() {
+  sessionStore.remove(SessionKey.INITIAL_UNIT)
+}
+
+/** The unit chosen in the unit selector of the open screen. */
+export function getSelectedUnit(): UnitRecord | null {
+  return sessionStore.getJson<UnitRecord>(SessionKey.SELECTED_UNIT) ?? null
+}
+
+export function setSelectedUnit(unit?: UnitRecord | null) {
+  sessionStore.setJson(SessionKey.SELECTED_UNIT, unit)
+}
+
+export function removeSelectedUnit() {
+  sessionStore.remove(SessionKey.SELECTED_UNIT)
+}
+
+/** While no screen has selected a unit, the login unit counts as selected. */
+export function isSelectedUnit(unit: Pick<UnitRecord, 'unit_addr'>): boolean {
+  const selected = getSelectedUnit() ?? getInitialUnit()
+  return selected !== null && selected.unit_addr === unit.unit_addr
+}

@@ -1,0 +1,108 @@
+import { type OneOrMany, toArray } from '@/lib/lists'
+import { credentialsOf, type LoginUser } from '../session/user'
+import { sendXmlCommand, type XmlCommandOptions } from '../wire/command'
+import { CLIENT_MARKS, pollMark, XmlAction } from '../wire/vocabulary'
+
+/** The fields of a unit that count its devices, as decimal texts. */
+export type DeviceCounter =
+  | 'refrig'
+  | 'hvac'
+  | 'lights'
+  | 'rail'
+  | 'miscro'
+  | 'miscsi'
+  | 'miscoi'
+  | 'miscvo'
+  | 'leaks'
+  | 'ovrs'
+  | 'ecfans'
+  | 'oi'
+  | 'ro'
+  | 'si'
+  | 'vo'
+  | 'scheds'
+  | 'wqts'
+  | 'calcs'
+  | 'meters'
+  | 'drives'
+  | 'monitoring'
+
+/** One system manager, as it answers `read_units`. */
+export interface UnitRecord extends Partial<Record<DeviceCounter, string>> {
+  /** The unit's address within the site; a network names its unit by it. */
+  unit_addr: string
+  unit_name?: string
+  store_name?: string
+  street?: string
+  city?: string
+  /** Such as "G08.045"; the part before the first dot is the generation. */
+  software?: string
+  sys_model_name?: string
+  legacytype?: string
+  macAddr?: string
+  domain_name?: string
+  domain?: string
+  /** How many units the site has. */
+  total?: string
+  /** How each unit of the site is reached inside the store. */
+  unit?: OneOrMany<UnitNetwork>
+  /** How each unit of the site is reached from outside. */
+  unit_internet?: OneOrMany<UnitNetwork>
+  external_internet?: string
+  pressureunits?: string
+  tempunits?: string
+  lightunits?: string
+  dateformat?: string
+  timeformat?: string
+}
+
+/** One way to reach one unit of the site. */
+export interface UnitNetwork {
+  addr: string
+  name?: string
+  /** Up to three hosts; "0" means unset. */
+  ip: string
+  ip1?: string
+  ip2?: string
+  port?: string
+  online?: string
+  /** Set by `classifyUnitNetworks`, like `error`. */
+  isExternal?: boolean
+  error?: string
+}
+
+export function readUnits(
+  url: string,
+  user: LoginUser | null,
+  cfg?: XmlCommandOptions,
+  isPoll?: boolean,
+) {
+  const attributes = {
+    ...credentialsOf(user),
+    action: XmlAction.READ_UNITS,
+    ...CLIENT_MARKS,
+    ...pollMark(isPoll),
+  }
+  return sendXmlCommand<UnitRecord>({ url, attributes, cfg })
+}
+
+export function getUnitLabelText({
+  unit_addr,
+  unit_name,
+}: Pick<UnitRecord, 'unit_addr' | 'unit_name'>): string {
+  return unit_name ? `Unit ${unit_addr}: ${unit_name}` : `Unit ${unit_addr}`
+}
+
+/** The label of a unit that is known only by its network. */
+export function getUnitLabel({ addr, name }: Pick<UnitNetwork, 'addr' | 'name'>): string {
+  return getUnitLabelText({ unit_addr: addr, unit_name: name })
+}
+
+export function getSiteName([loginUnit]: readonly UnitRecord[]): string {
+  if (!loginUnit) return ''
+  if (loginUnit.store_name) return loginUnit.store_name
+
+  const own = toArray(loginUnit.unit_internet).find(({ addr }) => addr === loginUnit.unit_addr)
+  if (!own) return loginUnit.unit_name ?? ''
+  return own.name || `${own.ip}:${own.port}`
+}

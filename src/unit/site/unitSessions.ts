@@ -1,0 +1,104 @@
+import type { Dispatch } from '@/lib/reducerStore'
+import { type AuthReply, isPasswordExpired, isRefused, requestAuth } from '../session/login'
+import type { LoginUser } from '../session/user'
+import { bindToLogin } from '../wire/loginNumber'
+import { getUnitMetadata, probeUnitMetadata, setUnitMetadata } from '../wire/metadata'
+import { TimeLimitError } from '../wire/timeLimit'
+import { getSessionToken, getSessionTokens, listSessionUrls, setSessionToken } from '../wire/tokens'
+import { hasExplicitPort, stripXmlCgi } from '../wire/urls'
+import { isNewerGeneration } from './generations'
+import type { UnitNetwork, UnitRecord } from './unitRecord'
+import type { UnitsAction } from './unitsState'
+import { buildNetworkUrl, findNetworkByUrl } from './unitUrls'
+
+export interface SiteNotice {
+  /** A warning unless it says otherwise. */
+  kind?: 'warning' | 'error'
+  key: string
+  values: { unit: string; failure?: string }
+}
+
+export type ShowNotification = (notice: SiteNotice) => void
+
+/** Later commands reach the login unit by its network URL, which always names a port. */
+export function mapHostUnitSession(
+  loginUrl: string,
+  protocol: string,
+  loginUnit: UnitRecord,
+  networks: readonly UnitNetwork[],
+) {
+  const own = networks.find(({ addr }) => addr === loginUnit.unit_addr)
+  if (!own) throw new Error('The unit lists no network of its own')
+
+  const loginBase = stripXmlCgi(loginUrl)
+  const networkBase = stripXmlCgi(buildNetworkUrl(own, protocol))
+  setSessionToken(networkBase, getSessionToken(loginBase))
+  setUnitMetadata(networkBase, getUnitMetadata(loginBase))
+}
+
+export async function probeUnitsMetadata(urls: readonly string[]): Promise<void> {
+  const unknown = urls.filter((url) => !getUnitMetadata(stripXmlCgi(url)))
+  await Promise.all(unknown.map((url) => probeUnitMetadata(url)))
+}
+
+/**
+ * Opens a session on every unit that serves metadata and has not been asked yet. Gives, by URL,
+ * the units that let the time run out: nobody should wait for those a second time.
+ */
+export async function authenticateUnits(
+  dispatch: Dispatch<UnitsAction>,
+  urls: readonly string[],
+  networks: readonly UnitNetwork[],
+  loginUnit: UnitRecord,
+  user: LoginUser,
+  showNotification: ShowNotification,
+): Promise<Map<string, Error>> {
+  const isSameLogin = bindToLogin()
+  const timedOut = new Map<string, Error>()
+  const results = await Promise.all(urls.filter(needsSession).map((url) => tryAuth(url, user)))
+  if (results.length === 0 || !isSameLogin()) return timedOut
+
+  for (const { url, reply, error } of results) {
+    const unit = stripXmlCgi(url)
+    setSessionToken(unit, reply?.session_token)
+    if (error) {
+      showNotification({ kind: 'error', key: 't4099', values: { unit, failure: error.message } })
+      if (error instanceof TimeLimitError) timedOut.set(url, error)
+    } else if (isPasswordExpired(reply)) {
+      showNotification({ key: 't3657', values: { unit } })
+    } else if (isRefused(reply)) {
+      // By position for a unit that is reached at its second or third host.
+      const network =
+        findNetworkByUrl(isNewerGeneration([loginUnit]), url, networks) ??
+        networks[urls.indexOf(url)]
+      if (network) dispatch({ type: 'UNAUTHORIZED_UNITS', payload: [network] })
+      showNotification({ key: 't3658', values: { unit } })
+    }
+  }
+  for (const unit of listUnitsLeftOut()) showNotification({ key: 't3659', values: { unit } })
+  return timedOut
+}
+
+function needsSession(url: string): boolean {
+  const baseUrl = stripXmlCgi(url)
+  return Boolean(getUnitMetadata(baseUrl)) && getSessionToken(baseUrl) === undefined
+}
+
+type AuthResult = { url: string } & (
+  | { reply: AuthReply; error?: undefined }
+  | { reply?: undefined; error: Error }
+)
+
+function tryAuth(url: string, user: LoginUser): Promise<AuthResult> {
+  return requestAuth(url, user).then(
+    (reply) => ({ url, reply }),
+    (error: Error) => ({ url, error }),
+  )
+}
+
+/** The units without a token, on a site where others have one. */
+function listUnitsLeftOut(): string[] {
+  const tokens = getSessionTokens()
+  if (listSessionUrls(tokens).length === 0) return []
+  return Object.keys(tokens).filter((baseUrl) => !tokens[baseUrl] && hasExplicitPort(baseUrl))
+}

@@ -1,0 +1,48 @@
+import { requestAndDownloadCsv } from '../files/csvFiles'
+import { credentialsOf, type LoginUser } from '../session/user'
+import { XmlAction } from '../wire/vocabulary'
+import { compareSoftwareVersions } from './compareVersions'
+
+/** One part of a unit's software. */
+export interface UnitSoftwareVersion {
+  software?: string
+  version?: string
+  /** The version that a rollback would restore. */
+  rollbackversion?: string
+}
+
+/** Takes a key list of the request cache, whose first element only names the request. */
+export async function fetchCurrentSoftwareVersions([, user, url]: readonly [
+  key: string,
+  user: LoginUser,
+  url: string,
+]): Promise<UnitSoftwareVersion[]> {
+  const readList = (backup: number): Promise<UnitSoftwareVersion[]> =>
+    requestAndDownloadCsv({
+      url,
+      action: XmlAction.EXPORT_SW_VERSIONS,
+      ...credentialsOf(user),
+      backup,
+    })
+
+  // One after the other, since the unit hands out each list through a file.
+  const installed = await readList(0)
+  const backedUp = await readList(1)
+  return installed.map((row) => ({
+    ...row,
+    rollbackversion: findSoftwareEntry(row.software, backedUp)?.version,
+  }))
+}
+
+export function findSoftwareEntry(name: string | undefined, rows: readonly UnitSoftwareVersion[]) {
+  return rows.find(({ software }) => software === name)
+}
+
+/** After this version a unit goes by the version of its package, not that of its application. */
+const LAST_APPLICATION_VERSION = 'G09.000.141'
+
+export function getSoftwareVersion(rows: readonly UnitSoftwareVersion[]): string | undefined {
+  const application = findSoftwareEntry('sm_app', rows)?.version
+  const goesByPackage = compareSoftwareVersions(LAST_APPLICATION_VERSION, application) === 'larger'
+  return (goesByPackage && findSoftwareEntry('HM60A-package', rows)?.version) || application
+}

@@ -1,0 +1,83 @@
+import { sessionStore } from '@/lib/stores'
+import { bindToLogin } from './loginNumber'
+import { buildProxyHeader, buildProxyUrl, getProxyConfig } from './proxy'
+import { SessionKey } from './sessionEntries'
+import { withTimeLimit } from './timeLimit'
+import { hasExplicitPort, stripXmlCgi } from './urls'
+
+export enum SecurityMode {
+  /** Every command carries user and password. */
+  COMPATIBLE = 'compatible',
+  /** A command carries either user and password or the session token. */
+  MIGRATION = 'migration',
+  /** A command carries the session token, and neither user nor password. */
+  ENFORCING = 'enforcing',
+}
+
+/** A unit's metadata.json. */
+export interface UnitMetadata {
+  mode?: { security?: SecurityMode; SecurityPopUpShown?: string }
+  /** Only its presence matters: such a unit takes a Basic credential. */
+  build_number?: unknown
+  Installation_version?: string
+  'Installation-version'?: string
+}
+
+/** By base URL. Null marks a unit whose probe failed. */
+type MetadataMap = Record<string, UnitMetadata | null>
+
+const PROBE_TIME_LIMIT_MS = 3000
+
+/** Fetches and stores the metadata of the unit at a command URL. Never fails: it stores null. */
+export async function probeUnitMetadata(unitUrl: string): Promise<void> {
+  const isSameLogin = bindToLogin()
+  const metadata = await fetchMetadata(unitUrl).catch(() => null)
+  if (isSameLogin()) setUnitMetadata(stripXmlCgi(unitUrl), metadata)
+}
+
+export function getMetadataMap(): MetadataMap {
+  return sessionStore.getJson<MetadataMap>(SessionKey.METADATA) ?? {}
+}
+
+export function getUnitMetadata(baseUrl: string): UnitMetadata | null | undefined {
+  return getMetadataMap()[baseUrl]
+}
+
+export function setUnitMetadata(baseUrl: string, metadata: UnitMetadata | null = null) {
+  sessionStore.setJson(SessionKey.METADATA, { ...getMetadataMap(), [baseUrl]: metadata })
+}
+
+/** The installed software version, under either of its two spellings; "" when it is not known. */
+export function getInstallationVersion(baseUrl: string): string {
+  const metadata = getUnitMetadata(baseUrl)
+  return String(metadata?.Installation_version || metadata?.['Installation-version'] || '')
+}
+
+export function getSecurityMode(baseUrl: string): SecurityMode | undefined {
+  return getUnitMetadata(baseUrl)?.mode?.security
+}
+
+export function isCompatibleSecurityMode(baseUrl: string): boolean {
+  return getSecurityMode(baseUrl) === SecurityMode.COMPATIBLE
+}
+
+/** Whether some unit asks for the security-compliance page. */
+export function isSecurityPopUpPending(): boolean {
+  return Object.values(getMetadataMap()).some((unit) => unit?.mode?.SecurityPopUpShown === 'True')
+}
+
+/** The login unit is stored with and without its port; asking for the port lists it once. */
+export function listSecurityModeUnits(): string[] {
+  return Object.keys(getMetadataMap()).filter((url) => hasExplicitPort(url) && getSecurityMode(url))
+}
+
+async function fetchMetadata(unitUrl: string): Promise<UnitMetadata | null> {
+  const proxy = getProxyConfig()
+  const target = proxy.proxyEnabled
+    ? buildProxyUrl(proxy, unitUrl, { metadata: true })
+    : `${stripXmlCgi(unitUrl)}/metadata.json`
+  const response = await withTimeLimit(PROBE_TIME_LIMIT_MS, (signal) =>
+    fetch(target, { headers: buildProxyHeader(proxy), signal }),
+  )
+  return response.json()
+}

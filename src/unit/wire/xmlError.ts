@@ -1,0 +1,35 @@
+import { XmlErrorCode } from './errorCodes'
+
+/** A command that the unit answered, and refused. */
+export class XmlError extends Error {
+  override name = 'XmlError'
+  readonly code: number
+
+  constructor({ code, message }: { code: number; message?: string }) {
+    super(message)
+    this.code = code
+  }
+
+  /** The text for the user: ours for the code when there is one, else the unit's own. */
+  displayError(translateCode?: (code: number) => string): string {
+    return translateCode?.(this.code) || this.message
+  }
+}
+
+export function isXmlError(value: unknown): value is XmlError {
+  return value instanceof XmlError
+}
+
+/** Whether the unit no longer knows the user's session. */
+export function isSessionLost(error: unknown): boolean {
+  return isXmlError(error) && error.code === Number(XmlErrorCode.INVALID_USER_REQUEST)
+}
+
+/** Makes the argument of `displayError`: code 5 reads the message t2005, code 100 reads t2100. */
+export function translateXmlErrorCode(translate: (key: string) => string) {
+  return (code: number): string => {
+    const key = String(code).padStart(5, 't200')
+    const text = translate(key)
+    return text === key ? '' : text
+  }
+}

@@ -1,0 +1,96 @@
+// For tests that go from the login to the logout against the simulated site.
+import { expect, onTestFinished, vi } from 'vitest'
+import { sessionStore } from '@/lib/stores'
+import { createAppStore } from '@/unit/session/appState'
+import { createAuthStore } from '@/unit/session/authState'
+import { type LoginRequest, logIn } from '@/unit/session/login'
+import { logoutUser } from '@/unit/session/logout'
+import { loadUnits } from '@/unit/site/loadUnits'
+import type { SiteNotice } from '@/unit/site/unitSessions'
+import { createUnitsStore } from '@/unit/site/unitsState'
+import { resetProxyConfig } from '@/unit/wire/proxy'
+import { SessionKey } from '@/unit/wire/sessionEntries'
+import { buildCommandUrl, splitUrl } from '@/unit/wire/urls'
+import { USERS } from '../simulator/sites/users'
+import type { RunningUnit } from '../simulator/startSite'
+
+/** A fresh window: the three stores, and what the screens do with them. */
+export function openPage(proxy = {}) {
+  sessionStore.clear()
+  const switchLanguage = vi.fn<(code: string) => void>()
+  const app = createAppStore()
+  const auth = createAuthStore(null, switchLanguage)
+  const units = createUnitsStore()
+  const notices: SiteNotice[] = []
+  const dispatch = { app: app.dispatch, auth: auth.dispatch, units: units.dispatch }
+  app.dispatch({ type: 'SET_PROXY', payload: JSON.stringify(proxy) })
+  const getUser = () =>
+    auth.getState().user ?? expect.unreachable(`The login failed: ${auth.getState().loginError}`)
+
+  const page = {
+    auth,
+    units,
+    notices,
+    switchLanguage,
+    unitNames: () => units.getState().units.map((unit) => unit.unit_name),
+    logIn(unit: RunningUnit, changes?: Partial<LoginRequest>) {
+      const { protocol, host: address } = splitUrl(unit.url)
+      return logIn(dispatch, { protocol, address, ...USERS.supervisor, ...changes })
+    },
+    load() {
+      const { protocol, xmlBackendIp } = app.getState()
+      const url = buildCommandUrl(protocol, xmlBackendIp)
+      return loadUnits(units.dispatch, protocol, getUser(), url, (notice) => notices.push(notice))
+    },
+    async enter(unit: RunningUnit, changes?: Partial<LoginRequest>) {
+      await page.logIn(unit, changes)
+      await page.load()
+      return getUser()
+    },
+    /** Settles when the units have been told. */
+    async logOut() {
+      logoutUser(auth.dispatch, units.dispatch, app.dispatch)
+      resetProxyConfig()
+      await until(() => sessionStore.get(SessionKey.TOKENS) === undefined)
+    },
+  }
+  return page
+}
+
+/** Each logged command with the credentials it carried. */
+export function summarise(unit: RunningUnit): string[] {
+  return unit.log.map(({ action, authHeader, attributes }) => {
+    const header = authHeader && (authHeader.startsWith('Basic ') ? 'Basic' : 'token')
+    const inBody = ['user', 'password'].filter((name) => name in attributes)
+    return [action, header, ...inBody].filter(Boolean).join(' ')
+  })
+}
+
+/** Gives the call that lets the unit answer. */
+export function holdBack(unit: RunningUnit, action: string): () => void {
+  let release = () => {}
+  const released = new Promise<void>((resolve) => {
+    release = resolve
+  })
+  unit.trouble({ until: released }, { action })
+  return release
+}
+
+/** Runs a step in which the unit takes a command and never answers, and lets a minute pass. */
+export async function withSilence(unit: RunningUnit, action: string, step: () => Promise<void>) {
+  unit.trouble('no-answer', { action })
+  vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] })
+  onTestFinished(() => void vi.useRealTimers())
+  const running = step()
+  await untilReceived(unit, action)
+  await vi.advanceTimersByTimeAsync(60_000)
+  await running
+}
+
+export function untilReceived(unit: RunningUnit, action: string) {
+  return until(() => unit.commands(action).length > 0)
+}
+
+function until(condition: () => boolean) {
+  return vi.waitUntil(condition, { timeout: 10_000, interval: 10 })
+}
