@@ -1,0 +1,25 @@
+import { format } from 'date-fns/format'
+import type { Unit } from './state'
+
+/** Bar, Celsius, lux, DD/MM/YY, 24 hours. */
+const DEFAULT_DISPLAY = {
+  pressureunits: '2',
+  tempunits: '4',
+  lightunits: '25',
+  dateformat: '2',
+  timeformat: '1',
+}
+
+const DATE_PATTERNS: Record<string, string> = { 0: 'MM/dd/yy', 1: 'MM/dd/yyyy', 2: 'dd/MM/yy' }
+
+export function displayOf(unit: Unit) {
+  return { ...DEFAULT_DISPLAY, ...unit.record.fields }
+}
+
+export function formatDate(unit: Unit, time: number) {
+  return format(time, DATE_PATTERNS[displayOf(unit).dateformat] ?? 'dd/MM/yyyy')
+}
+
+export function formatTime(unit: Unit, time: number) {
+  return format(time, displayOf(unit).timeformat === '0' ? 'hh:mm a' : 'HH:mm')
+}

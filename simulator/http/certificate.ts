@@ -1,0 +1,27 @@
+import { generate } from 'selfsigned'
+
+let shared: ReturnType<typeof createCertificate> | undefined
+
+/** The one that every server of this process presents. */
+export function getCertificate() {
+  shared ??= createCertificate()
+  return shared
+}
+
+/** Self-signed, like a real unit's. */
+export async function createCertificate() {
+  const { private: key, cert } = await generate([{ name: 'commonName', value: 'localhost' }], {
+    keyType: 'ec',
+    algorithm: 'sha256',
+    extensions: [
+      {
+        name: 'subjectAltName',
+        altNames: [
+          { type: 2, value: 'localhost' },
+          { type: 7, ip: '127.0.0.1' },
+        ],
+      },
+    ],
+  })
+  return { key, cert }
+}

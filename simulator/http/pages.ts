@@ -1,0 +1,66 @@
+import { readFile } from 'node:fs/promises'
+import type { ServerResponse } from 'node:http'
+import { extname, join, posix } from 'node:path'
+import { requestUrl, send, sendNotFound } from './exchange'
+import { listen } from './listen'
+
+export interface Pages {
+  /** Where the built pages lie. */
+  folder: string
+  /** Laid over `env.js`, without the prefix: `{ EXPERIMENTAL: 'true' }`. */
+  settings?: Record<string, string>
+  /** Laid over `feature-flags.json`. */
+  flags?: Record<string, boolean>
+}
+
+const MEDIA_TYPES: Record<string, string> = {
+  '.html': 'text/html; charset=utf-8',
+  '.js': 'text/javascript; charset=utf-8',
+  '.css': 'text/css; charset=utf-8',
+  '.json': 'application/json',
+  '.webmanifest': 'application/manifest+json',
+  '.svg': 'image/svg+xml',
+  '.png': 'image/png',
+  '.ico': 'image/x-icon',
+  '.woff2': 'font/woff2',
+  '.mp3': 'audio/mpeg',
+  '.wav': 'audio/wav',
+}
+
+/** A web host for the built pages. */
+export async function startPageServer(pages: Pages, wishedPort?: number) {
+  const { port, stop } = await listen(
+    (request, response) => servePage(pages, requestUrl(request).pathname, response),
+    wishedPort,
+  )
+  return {
+    port,
+    // By name: a page at an IPv4 address takes its own host for the unit.
+    url: (protocol: 'http:' | 'https:') => `${protocol}//localhost:${port}/`,
+    stop,
+  }
+}
+
+export async function servePage(pages: Pages, path: string, response: ServerResponse) {
+  // Normalised from the root after decoding, so that no ".." leads out of the folder.
+  const decoded = posix.normalize(decodeURIComponent(path).replaceAll('\\', '/'))
+  const name = decoded === '/' ? '/index.html' : decoded
+  const file = await readFile(join(pages.folder, name)).catch(() => undefined)
+  if (!file) return sendNotFound(response)
+  const type = MEDIA_TYPES[extname(name)] ?? 'application/octet-stream'
+  send(response, 200, type, withOverrides(pages, name, file))
+}
+
+/** The text of `env.js` with these settings laid over it. */
+export function withSettings(script: string, settings: Pages['settings'] = {}) {
+  const prefixed = Object.entries(settings).map(([key, value]) => [`QYW_APP_${key}`, value])
+  return `${script}\n;Object.assign(window.env, ${JSON.stringify(Object.fromEntries(prefixed))})\n`
+}
+
+function withOverrides({ settings, flags }: Pages, name: string, file: Buffer) {
+  if (name === '/env.js') return withSettings(file.toString(), settings)
+  if (name === '/feature-flags.json') {
+    return JSON.stringify({ ...JSON.parse(file.toString()), ...flags })
+  }
+  return file
+}

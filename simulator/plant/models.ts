@@ -1,0 +1,139 @@
+import type { Quantity } from './quantities'
+
+export interface Reading {
+  quantity: Quantity
+  /** Which of the device's signals it shows. */
+  signal: string
+  /** Texts for a state's numbers. */
+  labels?: Record<number, string>
+}
+
+export interface Parameter extends Reading {
+  name: string
+  vid: number
+  /** Without one the parameter is read by `cid` and `vid`. */
+  tag?: string
+  logged?: boolean
+}
+
+export interface Model {
+  /** Its last four characters are the software version. Plain I/O has neither name nor number. */
+  modelname?: string
+  ordernum?: string
+  /** Of the main value and the setpoint. */
+  quantity: Quantity
+  /** Texts for the signal `state`. */
+  states: Record<number, string>
+  parameters: Parameter[]
+  /** By `vid`, the rows of its catalogue table that show a signal. The others keep their default. */
+  liveRows?: Record<string, Reading>
+}
+
+export enum CaseState {
+  CUT_OUT = 11,
+  DEFROST = 14,
+  COOLING = 23,
+}
+
+const CASE_STATES = {
+  [CaseState.CUT_OUT]: 's11 Thermostat cut-out',
+  [CaseState.DEFROST]: 's14 Defrost',
+  [CaseState.COOLING]: 's23 Adaptive control',
+}
+
+// biome-ignore format: a table reads best with one row to a line
+export const MODELS = {
+  case: {
+    modelname: 'RZ-CC55-011x', ordernum: '997Q0402', quantity: 'temperature', states: CASE_STATES,
+    liveRows: {
+      107: { quantity: 'temperature', signal: 'supplyAir' },
+      108: { quantity: 'temperature', signal: 'returnAir' },
+      109: { quantity: 'temperature', signal: 'setpoint' },
+      110: { quantity: 'temperature', signal: 'cutIn' },
+      126: { quantity: 'onOff', signal: 'night' },
+      503: { quantity: 'onOff', signal: 'cooling' },
+      1011: { quantity: 'temperature', signal: 'supplyAir' },
+      1012: { quantity: 'onOff', signal: 'defrost' },
+      1502: { quantity: 'onOff', signal: 'fan' },
+    },
+    parameters: [
+      { vid: 2532, tag: 'casetemp1', name: 'u17 Ther air', quantity: 'temperature', signal: 'value', logged: true },
+      { vid: 2007, tag: 'vrcstate', name: 'u00 Ctrl. state', quantity: 'onOff', signal: 'state', labels: CASE_STATES },
+      { vid: 2530, tag: 'evapintemp1', name: 'u12 S3 air temp.', quantity: 'temperature', signal: 'returnAir', logged: true },
+      { vid: 2531, tag: 'evapouttemp1', name: 'u16 S4 air temp.', quantity: 'temperature', signal: 'supplyAir', logged: true },
+      { vid: 2528, tag: 'valve1', name: 'u23 EEV OD %', quantity: 'percent', signal: 'valve', logged: true },
+      { vid: 2536, tag: 'supertemp1', name: 'u21 Superheat', quantity: 'difference', signal: 'superheat' },
+      { vid: 2544, tag: 'liquidin1', name: 'u26 EvapTemp Te', quantity: 'temperature', signal: 'evaporation' },
+      { vid: 1036, tag: 'defstat1', name: '--- Defrost State', quantity: 'onOff', signal: 'defrost', logged: true },
+      { vid: 2511, tag: 'fanstatus', name: 'u59 Fan Relay', quantity: 'onOff', signal: 'fan' },
+      { vid: 2584, tag: 'lightstatus', name: 'u63 Light Relay', quantity: 'onOff', signal: 'day' },
+      { vid: 2533, tag: 'nightstatus', name: 'u13 Night Cond', quantity: 'onOff', signal: 'night' },
+      { vid: 10019, tag: 'alm_hi1', name: 'A13 High Lim Air', quantity: 'temperature', signal: 'highLimit' },
+      { vid: 2613, name: 'u91 Cutout temp.', quantity: 'temperature', signal: 'setpoint' },
+      { vid: 2612, name: 'u90 Cutin temp.', quantity: 'temperature', signal: 'cutIn' },
+    ],
+  },
+  rack: {
+    modelname: 'RZ-PC78-032x', ordernum: '990Q0101', quantity: 'percent', states: { 1: 'Running' },
+    parameters: [
+      { vid: 2601, tag: 'running_cap', name: 'Running capacity', quantity: 'percent', signal: 'value', logged: true },
+    ],
+  },
+  suctionGroup: {
+    modelname: 'RZ-PC78-032x', ordernum: '990Q0102', quantity: 'pressure', states: { 1: 'Normal control' },
+    parameters: [
+      { vid: 2501, tag: 'po', name: 'Po Suction pressure', quantity: 'pressure', signal: 'value', logged: true },
+      { vid: 2502, tag: 'to', name: 'To Suction temp.', quantity: 'temperature', signal: 'saturation', logged: true },
+      { vid: 2503, tag: 'reference', name: 'Po Reference', quantity: 'pressure', signal: 'setpoint' },
+      { vid: 2504, tag: 'running_cap', name: 'Running capacity', quantity: 'percent', signal: 'capacity', logged: true },
+      { vid: 2505, tag: 'ss', name: 'Ss Suction Gas', quantity: 'temperature', signal: 'suctionGas' },
+      { vid: 2506, tag: 'sd', name: 'Sd Discharge Gas', quantity: 'temperature', signal: 'dischargeGas' },
+      { vid: 2507, tag: 'nightstatus', name: 'Night setback', quantity: 'onOff', signal: 'night' },
+    ],
+  },
+  condenser: {
+    modelname: 'RZ-PC78-032x', ordernum: '990Q0103', quantity: 'temperature', states: { 1: 'Normal control' },
+    parameters: [
+      { vid: 2551, tag: 'tc', name: 'Tc Condensing temp.', quantity: 'temperature', signal: 'value', logged: true },
+      { vid: 2552, tag: 'reference', name: 'Cond. reference', quantity: 'temperature', signal: 'setpoint' },
+      { vid: 2553, tag: 'running_cap', name: 'Cond running cap.', quantity: 'percent', signal: 'capacity', logged: true },
+      { vid: 2554, tag: 'sc3', name: 'Sc3 Air on', quantity: 'temperature', signal: 'outdoor', logged: true },
+    ],
+  },
+  hvac: {
+    modelname: 'RZ-RT40-020x', ordernum: '990Q0201', quantity: 'temperature', states: { 0: 'Fan only', 1: 'Cooling', 2: 'Heating' },
+    parameters: [
+      { vid: 3001, tag: 'spacetemp', name: 'Zone temp.', quantity: 'temperature', signal: 'value', logged: true },
+      { vid: 3002, tag: 'disch_temp', name: 'Supply air temp.', quantity: 'temperature', signal: 'supplyAir', logged: true },
+      { vid: 3003, tag: 'ret_temp', name: 'Return air', quantity: 'temperature', signal: 'returnAir' },
+      { vid: 3004, tag: 'humidity', name: 'Zone humidity', quantity: 'percent', signal: 'humidity', logged: true },
+      { vid: 3005, tag: 'out_temp', name: 'Outdoor temp.', quantity: 'temperature', signal: 'outdoor' },
+      { vid: 3006, tag: 'space_co2', name: 'Zone CO2 level', quantity: 'concentration', signal: 'carbonDioxide' },
+      { vid: 3007, tag: 'fan_status', name: 'Supply fan', quantity: 'onOff', signal: 'fan' },
+    ],
+  },
+  meter: {
+    modelname: 'RZ-EM30-010x', ordernum: '990Q0301', quantity: 'power', states: { 1: 'Online' },
+    parameters: [
+      { vid: 4001, tag: 'curr_kw', name: 'Total Active Power', quantity: 'power', signal: 'value', logged: true },
+      { vid: 4002, tag: 'total_kwh', name: 'Total Active Energy', quantity: 'energy', signal: 'energy', logged: true },
+      { vid: 4003, tag: 'pwr_fac', name: 'Total Power Factor', quantity: 'factor', signal: 'powerFactor' },
+      { vid: 4004, tag: 'freq', name: 'Frequency', quantity: 'frequency', signal: 'frequency' },
+      { vid: 4005, tag: 'phase_a_v', name: 'Voltage from L1 to N', quantity: 'voltage', signal: 'voltage' },
+      { vid: 4006, tag: 'phase_a_a', name: 'Amps Phase 1', quantity: 'current', signal: 'current' },
+    ],
+  },
+  zone: { quantity: 'onOff', states: { 1: 'On schedule' }, parameters: [] },
+  light: { quantity: 'onOff', states: { 1: 'Auto' }, parameters: [] },
+  sensor: { quantity: 'temperature', states: { 1: 'OK' }, parameters: [] },
+  input: { quantity: 'onOff', states: { 1: 'OK' }, parameters: [] },
+  relay: { quantity: 'onOff', states: { 1: 'Auto' }, parameters: [] },
+  variableOutput: { quantity: 'percent', states: { 1: 'Auto' }, parameters: [] },
+} satisfies Record<string, Model>
+
+export type DeviceRole = keyof typeof MODELS
+
+/** The name of a model's parameter list on the unit. */
+export function deviceIdOf({ ordernum, modelname }: Model) {
+  return ordernum && modelname && `${ordernum}_${modelname.slice(-4)}`
+}

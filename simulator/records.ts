@@ -1,0 +1,130 @@
+import type { SecurityMode } from '@/unit/wire/metadata'
+
+/** A site as plain data. Everything that a test does not care about can be left out. */
+export interface SiteRecord {
+  /** The first is the one to log in to; a unit's place in the list is its address. */
+  units: [UnitRecord, ...UnitRecord[]]
+  storeName?: string
+  /** The scheme of each unit's `url`. Units answer both on their one port. Default "https:". */
+  protocol?: 'http:' | 'https:'
+  /** Shared by all units that have none of their own. Default: the demo users. */
+  users?: UserRecord[]
+  /** Values drift, defrosts run, alarms come and go. Otherwise every read gives the same answer. */
+  live?: boolean
+  seed?: number
+}
+
+export type SecurityLevel = `${SecurityMode}`
+
+export interface UnitRecord {
+  name: string
+  software?: string
+  /** Left out for the older generations, which have neither metadata nor sessions. */
+  security?: SecurityLevel
+  /** The unit wants its security level chosen before anything else. */
+  asksForSecurityLevel?: boolean
+  installationVersion?: string
+  users?: UserRecord[]
+  strongPasswords?: boolean
+  pollingSuspended?: boolean
+  /** 0 dashboard, 1 equipment, 2 graphic view, 3 alarms. */
+  homeScreen?: number
+  /** Laid over the head of `read_units`: `{ tempunits: '3', dateformat: '0', macAddr: ... }`. */
+  fields?: Record<string, string>
+  /** Laid over the unit's entry in the internal network list; the proxy finds it under that too. */
+  network?: Record<string, string>
+  /** Laid over its entry in the external network list. */
+  internet?: Record<string, string>
+
+  racks?: RackRecord[]
+  hvac?: DeviceRecord[]
+  lightingZones?: ZoneRecord[]
+  meters?: DeviceRecord[]
+  sensors?: DeviceRecord[]
+  inputs?: DeviceRecord[]
+  relays?: DeviceRecord[]
+  variableOutputs?: DeviceRecord[]
+  alarms?: AlarmRecord[]
+
+  /** By area and name: `{ 'user/floor.flp': '...' }`. */
+  files?: Record<string, string | Uint8Array>
+  database?: string | Uint8Array
+  /** Bytes in one piece of a download, rounded up to a multiple of three. */
+  pieceSize?: number
+  /** Some software puts the next offset of a download in apostrophes. */
+  quotesOffsets?: boolean
+  /** Menus and lists beside the built-in ones, by table address. */
+  menus?: Record<string, MenuRecord>
+  /** How long a restart that a command asks for keeps the unit away, in milliseconds. */
+  restartTime?: number
+}
+
+export interface UserRecord {
+  user: string
+  password: string
+  /** The access mask. */
+  authtype: string
+  language?: string
+  refused?: boolean
+  expired?: boolean
+}
+
+export interface DeviceRecord {
+  name: string
+  /** In °C, bar or kW: what the main value moves around. */
+  setpoint?: number
+  /** Pins the main value; 1 and 0 for whatever is on or off. */
+  value?: number
+  offline?: boolean
+  /** Laid over the device's record on the wire: `{ addr: '00-0.0' }`. */
+  fields?: Record<string, string>
+}
+
+export interface CaseRecord extends DeviceRecord {
+  defrosting?: boolean
+  /** On a live site the case runs warm every twenty minutes, into an alarm and out of it. */
+  runsWarm?: boolean
+}
+
+export interface RackRecord extends DeviceRecord {
+  condenser?: DeviceRecord
+  suctionGroups?: (DeviceRecord & { cases?: CaseRecord[] })[]
+}
+
+export interface ZoneRecord extends DeviceRecord {
+  lights?: DeviceRecord[]
+}
+
+export interface AlarmRecord {
+  /** What happened. */
+  name: string
+  /** The name of the device that raised it; without one the unit itself did. */
+  device?: string
+  /** Default: one above the highest so far, from 1001. */
+  ref?: number
+  state?: 'active' | 'acked' | 'cleared'
+  occurredAt?: Date
+  /** 1 to 8. */
+  actionNumber?: number
+  level?: 'Critical' | 'Severe' | 'Normal' | 'Log only'
+  /** The limit and the value that broke it, in the device's own quantity. */
+  setting?: number
+  value?: number
+}
+
+/** The tabs of one table, by index. */
+export type MenuRecord = Record<number, { label: string; rows?: RowRecord[] }>
+
+/** A row of a list under its names on the wire. `options` are the texts of `iVal` 0, 1, 2 ... */
+export interface RowRecord {
+  name: string
+  token: string
+  pnum: number
+  bnum?: number
+  ef?: number
+  li?: number
+  value?: string
+  iVal?: number
+  options?: string[]
+  fields?: Record<string, string>
+}

@@ -1,0 +1,68 @@
+import type { IncomingMessage, ServerResponse } from 'node:http'
+import { text } from 'node:stream/consumers'
+import { TLSSocket } from 'node:tls'
+import {
+  allowCrossOrigin,
+  header,
+  requestUrl,
+  send,
+  sendJson,
+  sendNotFound,
+  sendXml,
+} from './http/exchange'
+import { type Pages, servePage } from './http/pages'
+import { isAway, type Unit } from './state'
+import { publicFile } from './topics/files'
+import { metadataOf } from './topics/units'
+import { causeTrouble } from './trouble'
+import { answerCommand, commandName, readCommand } from './wire/answerCommand'
+import { type Arrival, errorReply, Refusal } from './wire/command'
+import { writeXml } from './wire/xml'
+
+export const AUTH_HEADER = 'rzhm-auth'
+export const COMMAND_HEADERS = `${AUTH_HEADER}, authorization, content-type`
+
+/** `npm start` may run for days. */
+const LOG_LENGTH = 10_000
+
+/** The unit's own web server. */
+export function serveUnit(
+  unit: Unit,
+  request: IncomingMessage,
+  response: ServerResponse,
+  pages?: Pages,
+) {
+  if (isAway(unit)) return response.destroy()
+  if (allowCrossOrigin(request, response, { headers: COMMAND_HEADERS })) return
+  const { pathname } = requestUrl(request)
+  if (request.method === 'GET') return serveFile(unit, pathname.slice(1), response, pages)
+  if (pathname !== '/xml.cgi') return sendNotFound(response)
+  const secure = request.socket instanceof TLSSocket
+  return serveCommand(unit, request, response, { secure, authHeader: header(request, AUTH_HEADER) })
+}
+
+export async function serveCommand(
+  unit: Unit,
+  request: IncomingMessage,
+  response: ServerResponse,
+  arrival: Arrival,
+) {
+  const command = readCommand(await text(request), arrival)
+  if (command instanceof Refusal) {
+    return sendXml(response, writeXml(errorReply(command.code, command.message)))
+  }
+  if (unit.log.push(command) > LOG_LENGTH) unit.log.shift()
+
+  const names = [undefined, command.action, commandName(command)]
+  if (await causeTrouble(unit.troubles, names, response)) return
+  sendXml(response, writeXml(await answerCommand(unit, command)))
+}
+
+export async function serveFile(unit: Unit, name: string, response: ServerResponse, pages?: Pages) {
+  if (await causeTrouble(unit.troubles, [name], response)) return
+  const metadata = name === 'metadata.json' && metadataOf(unit)
+  if (metadata) return sendJson(response, metadata)
+  const file = publicFile(unit, name)
+  if (file) return send(response, 200, 'application/octet-stream', file)
+  return pages ? servePage(pages, `/${name}`, response) : sendNotFound(response)
+}

@@ -1,0 +1,58 @@
+import { chance } from '../plant/chance'
+import type { AlarmRecord, SiteRecord, UnitRecord } from '../records'
+import { minutesAgo, numbered } from './shorthand'
+
+const ALARMS_ON_A_UNIT = 125
+const ALARM_KINDS: Partial<AlarmRecord>[] = [
+  { setting: 8, value: 9.4 },
+  { name: 'Low temperature', setting: -3, value: -3.8, level: 'Severe', actionNumber: 2 },
+  { name: 'Defrost time exceeded', level: 'Normal', actionNumber: 3 },
+  { name: 'S4 sensor error', level: 'Severe', actionNumber: 2 },
+]
+
+/** For measuring: 4 units, 1,000 devices, 500 active alarms. Still, unless `live` is laid over it. */
+export function largeSite(seed = 1): SiteRecord {
+  const unit = (name: string, place: number) => largeUnit(name, seed * 4 + place)
+  return {
+    storeName: 'Northfield Hypermarket',
+    seed,
+    units: [unit('North', 0), unit('East', 1), unit('South', 2), unit('West', 3)],
+  }
+}
+
+/** 250 devices. */
+function largeUnit(name: string, seed: number): UnitRecord {
+  const racks = ['A', 'B', 'C', 'D'].map((letter) => ({
+    name: `${name} rack ${letter}`,
+    condenser: { name: `${name} condenser ${letter}` },
+    suctionGroups: [1, 2].map((group) => ({
+      name: `${name} suction ${letter}${group}`,
+      cases: numbered(`${name} ${letter}${group} case`, 23),
+    })),
+  }))
+  const cases = racks.flatMap((rack) => rack.suctionGroups.flatMap((group) => group.cases))
+  const pick = <Item>(items: Item[], step: number) =>
+    items[Math.floor(chance(seed, step) * items.length)]
+
+  return {
+    name,
+    security: 'migration',
+    racks,
+    hvac: numbered(`${name} RTU`, 6),
+    lightingZones: numbered(`${name} zone`, 3).map((zone) => ({
+      ...zone,
+      lights: numbered(`${zone.name} row`, 4),
+    })),
+    meters: numbered(`${name} meter`, 3),
+    sensors: numbered(`${name} room sensor`, 10),
+    inputs: numbered(`${name} door`, 7),
+    relays: numbered(`${name} relay`, 7),
+    variableOutputs: numbered(`${name} fan`, 2),
+    alarms: Array.from({ length: ALARMS_ON_A_UNIT }, (_, index) => ({
+      name: 'High temperature',
+      ...pick(ALARM_KINDS, 2 * index),
+      device: pick(cases, 2 * index + 1)?.name,
+      occurredAt: minutesAgo((ALARMS_ON_A_UNIT - index) * 11),
+    })),
+  }
+}

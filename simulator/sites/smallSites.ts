@@ -1,0 +1,87 @@
+// Small and still, for tests. Each takes changes to lay over its units.
+import type { SiteRecord, UnitRecord } from '../records'
+
+type Changes = Partial<UnitRecord>
+
+/** One G08 unit over HTTP: no metadata, no sessions. */
+export function olderSite(changes: Changes = {}): SiteRecord {
+  return {
+    storeName: 'Corner Market',
+    protocol: 'http:',
+    units: [{ ...mainUnit(), software: 'G08.095.012', ...changes }],
+  }
+}
+
+/** One G09 unit over HTTPS with session tokens. */
+export function oneUnitSite(changes: Changes = {}): SiteRecord {
+  return { storeName: 'Store 7', units: [{ ...mainUnit(), security: 'migration', ...changes }] }
+}
+
+/** Two G09 units over HTTPS with session tokens. */
+export function twoUnitSite(main: Changes = {}, annex: Changes = {}): SiteRecord {
+  const site = oneUnitSite(main)
+  site.units.push({ ...annexUnit(), security: 'migration', ...annex })
+  return site
+}
+
+/** A rack that is still being fitted, with no suction group yet, in front of a working one. */
+export function bareRackSite(): SiteRecord {
+  const newRack = { name: 'New rack', condenser: { name: 'New condenser' } }
+  return oneUnitSite({ racks: [newRack, ...(mainUnit().racks ?? [])] })
+}
+
+function mainUnit(): UnitRecord {
+  return {
+    name: 'Main',
+    racks: [
+      {
+        name: 'Rack A',
+        condenser: { name: 'Condenser A' },
+        suctionGroups: [
+          {
+            name: 'Suction MT',
+            cases: [
+              { name: 'Dairy 1', value: 9.1 },
+              { name: 'Dairy 2', defrosting: true },
+              { name: 'Fresh meat', setpoint: 0 },
+            ],
+          },
+        ],
+      },
+    ],
+    hvac: [{ name: 'Sales floor RTU' }],
+    lightingZones: [{ name: 'Sales floor', lights: [{ name: 'Aisles' }, { name: 'Checkouts' }] }],
+    meters: [{ name: 'Main incomer' }],
+    relays: [{ name: 'Door air curtain' }],
+    inputs: [{ name: 'Cold room door' }],
+    sensors: [{ name: 'Plant room temp' }, { name: 'Outdoor temp', setpoint: 11 }],
+    variableOutputs: [{ name: 'Plant room fan' }],
+    // biome-ignore format: a table reads best with one row to a line
+    alarms: [
+      { ref: 1041, name: 'Defrost time exceeded', device: 'Fresh meat', state: 'cleared', level: 'Normal', actionNumber: 3, occurredAt: new Date(2024, 2, 4, 6, 30) },
+      { ref: 1042, name: 'Condenser fan fault', device: 'Condenser A', state: 'acked', level: 'Severe', actionNumber: 2, occurredAt: new Date(2024, 2, 5, 9, 12) },
+      { ref: 1043, name: 'High temperature', device: 'Dairy 1', setting: 8, value: 9.1, occurredAt: new Date(2024, 2, 5, 14, 7) },
+    ],
+  }
+}
+
+function annexUnit(): UnitRecord {
+  const cases = [
+    { name: 'Ice cream', setpoint: -24, value: -15.2 },
+    { name: 'Frozen food', setpoint: -22 },
+  ]
+  return {
+    name: 'Annex',
+    racks: [
+      {
+        name: 'Rack B',
+        condenser: { name: 'Condenser B' },
+        suctionGroups: [{ name: 'Suction LT', setpoint: 0.6, cases }],
+      },
+    ],
+    // biome-ignore format: a table reads best with one row to a line
+    alarms: [
+      { ref: 2001, name: 'High temperature', device: 'Ice cream', setting: -18, value: -15.2, occurredAt: new Date(2024, 2, 5, 13, 41) },
+    ],
+  }
+}

@@ -1,0 +1,128 @@
+import { LOOPBACK, listen } from './http/listen'
+import type { Pages } from './http/pages'
+import { type Neighbours, startNeighbours } from './neighbours/startNeighbours'
+import { findDevice, layOutDevices } from './plant/layOutDevices'
+import type { AlarmRecord, SiteRecord, UnitRecord } from './records'
+import { serveUnit } from './serveUnit'
+import { USERS } from './sites/users'
+import { restart, type Site, type Unit } from './state'
+import { clearAlarm, raiseAlarm } from './topics/alarms'
+import { databaseOf } from './topics/database'
+import { filesOf } from './topics/files'
+import type { Trouble, TroubleScope } from './trouble'
+import { commandName } from './wire/answerCommand'
+
+export interface SiteOptions {
+  /** The first unit's wished port; the other units and the neighbours follow. Default: free ones. */
+  firstPort?: number
+  /** Pages for every unit to serve itself, in embedded mode. */
+  pages?: Pages
+}
+
+export interface RunningSite extends Neighbours {
+  /** Typed as a pair so that tests of two units need no guard; a lone unit has no second. */
+  units: [RunningUnit, RunningUnit, ...RunningUnit[]]
+  /** Moves the units' clock on: sessions expire, restarts end, a live plant catches up. */
+  advanceClock(milliseconds: number): void
+}
+
+export type RunningUnit = Awaited<ReturnType<typeof startUnit>>
+
+export async function startSite(
+  original: SiteRecord,
+  { firstPort, pages }: SiteOptions = {},
+): Promise<RunningSite> {
+  // A copy, since commands change it.
+  const record = structuredClone({ users: Object.values(USERS), ...original })
+  let clockOffset = 0
+  const site: Site = {
+    record,
+    units: [],
+    startedAt: Date.now(),
+    now: () => Date.now() + clockOffset,
+  }
+  site.units = record.units.map((unit, address) => createUnit(site, unit, address))
+
+  const portAt = (place: number) => firstPort && firstPort + place
+  const embedded = pages && { ...pages, settings: { IS_EMBEDDED: 'true', ...pages.settings } }
+  const units = await Promise.all(
+    site.units.map((unit) => startUnit(unit, portAt(unit.address), embedded)),
+  )
+  const neighbours = await startNeighbours(site, portAt(units.length))
+
+  return {
+    ...neighbours,
+    units: units as RunningSite['units'],
+    advanceClock(milliseconds) {
+      clockOffset += milliseconds
+    },
+    async stop() {
+      await Promise.all([...units, neighbours].map((server) => server.stop()))
+    },
+  }
+}
+
+function createUnit(site: Site, record: UnitRecord, address: number): Unit {
+  return {
+    site,
+    record,
+    address,
+    port: 0,
+    users: record.users ?? site.record.users ?? [],
+    devices: layOutDevices(record, address, site.record.seed ?? 1),
+    sessions: new Map(),
+    log: [],
+    troubles: [],
+    awayUntil: 0,
+  }
+}
+
+async function startUnit(unit: Unit, wishedPort?: number, pages?: Pages) {
+  const { port, dropConnections, stop } = await listen(
+    (request, response) => serveUnit(unit, request, response, pages),
+    wishedPort,
+  )
+  unit.port = port
+  const host = `${LOOPBACK}:${port}`
+  const baseUrl = `${unit.site.record.protocol ?? 'https:'}//${host}`
+
+  return {
+    port,
+    /** What a user types to log in. */
+    host,
+    baseUrl,
+    /** Where commands go. */
+    url: `${baseUrl}/xml.cgi`,
+    /** Change it, and the unit answers accordingly; the devices and alarms were read at start. */
+    record: unit.record,
+    /** Every command that arrived, oldest first. */
+    log: unit.log,
+    /** The logged commands of one action or `sw_upgrade_cmd`. */
+    commands: (name: string) =>
+      unit.log.filter((command) => [command.action, commandName(command)].includes(name)),
+    /** By token. Clear it to end them all. */
+    sessions: unit.sessions,
+    /** By area and name, uploads included. */
+    files: filesOf(unit),
+    database: () => databaseOf(unit).content,
+    /** The record of a device, to change: `device('Dairy 1').value = 9.5`. */
+    device: (name: string) => findDevice(unit.devices, name).record,
+    /** Gives the alarm's reference. */
+    raiseAlarm: (alarm: AlarmRecord) => raiseAlarm(unit, alarm),
+    clearAlarm: (ref: number) => clearAlarm(unit, ref),
+    trouble(trouble: Trouble, scope: TroubleScope = {}) {
+      unit.troubles.push({ trouble, ...scope })
+    },
+    /** Drops sessions and connections, and stays away so long; `Infinity` until `recover()`. */
+    restart(awayTime?: number) {
+      restart(unit, awayTime)
+      dropConnections()
+    },
+    /** Ends all planned trouble and any restart. */
+    recover() {
+      unit.troubles.length = 0
+      unit.awayUntil = 0
+    },
+    stop,
+  }
+}

@@ -1,0 +1,44 @@
+import type { Device } from './plant/layOutDevices'
+import type { SiteRecord, UnitRecord, UserRecord } from './records'
+import type { PlannedTrouble } from './trouble'
+import type { LoggedCommand } from './wire/command'
+
+export interface Site {
+  record: SiteRecord
+  units: Unit[]
+  startedAt: number
+  now(): number
+}
+
+/** What all topics know of a unit. What only one needs, it keeps to itself with `perUnit`. */
+export interface Unit {
+  site: Site
+  record: UnitRecord
+  address: number
+  port: number
+  users: UserRecord[]
+  devices: Device[]
+  sessions: Map<string, { user: UserRecord; lastUsedAt: number }>
+  log: LoggedCommand[]
+  troubles: PlannedTrouble[]
+  awayUntil: number
+}
+
+/** State of one topic, made for each unit when it is first asked for. */
+export function perUnit<State>(create: (unit: Unit) => State): (unit: Unit) => State {
+  const states = new WeakMap<Unit, State>()
+  return (unit) => {
+    const state = states.get(unit) ?? create(unit)
+    states.set(unit, state)
+    return state
+  }
+}
+
+export function restart(unit: Unit, awayTime = unit.record.restartTime ?? 3000) {
+  unit.sessions.clear()
+  unit.awayUntil = unit.site.now() + awayTime
+}
+
+export function isAway(unit: Unit) {
+  return unit.site.now() < unit.awayUntil
+}

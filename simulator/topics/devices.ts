@@ -1,0 +1,131 @@
+import { XmlAction, XmlTag } from '@/unit/wire/vocabulary'
+import { addressedDevice } from '../plant/addressedDevice'
+import type { Device } from '../plant/layOutDevices'
+import { type DeviceRole, MODELS, type Model } from '../plant/models'
+import { formatValue, type Quantity } from '../plant/quantities'
+import { signalsNow } from '../plant/signals'
+import type { Unit } from '../state'
+import { type Handler, reply, type Topic } from '../wire/command'
+import { element, type Fields, textElements } from '../wire/xml'
+import { devicesInAlarm } from './alarms'
+import { parameterText } from './parameters'
+
+export const devices: Topic = {
+  [XmlAction.READ_DEVICES]: list('rack', 'condenser', 'suctionGroup', 'case'),
+  [XmlAction.READ_LIGHTING]: list('zone', 'light'),
+  [XmlAction.READ_MISC]: (unit, { attributes }) =>
+    attributes.index === '1'
+      ? reply({}, deviceElements(unit, ['meter']))
+      : reply({}, deviceElements(unit, ['relay', 'input', 'sensor', 'variableOutput'])),
+  [XmlAction.READ_HVAC]: (unit) => {
+    const [first] = withRoles(unit, ['hvac'])
+    const ambient = first && shown(unit, 'temperature', signalsNow(unit, first).outdoor)
+    return reply({}, [...textElements({ ambient }), ...deviceElements(unit, ['hvac'])])
+  },
+  [XmlAction.READ_POINTS_OI]: list('input'),
+  [XmlAction.READ_POINTS_RO]: list('relay'),
+  [XmlAction.READ_POINTS_SI]: list('sensor'),
+  [XmlAction.READ_POINTS_VO]: list('variableOutput'),
+  [XmlAction.READ_SCHEDULE]: list(),
+  [XmlAction.READ_OTHERS]: list(),
+
+  [XmlAction.READ_METERS]: points(XmlTag.METER, 'meter'),
+  [XmlAction.READ_INPUTS]: points(XmlTag.INPUT, 'input'),
+  [XmlAction.READ_RELAYS]: points(XmlTag.RELAY, 'relay'),
+  [XmlAction.READ_SENSORS]: points(XmlTag.SENSOR, 'sensor'),
+  [XmlAction.READ_VAR_OUTS]: points(XmlTag.VAR_OUTPUT, 'variableOutput'),
+
+  [XmlAction.READ_DEVICE_TYPE_EVAP]: modelChoices(MODELS.case),
+  [XmlAction.READ_DEVICE_TYPE_RACK]: modelChoices(MODELS.rack),
+  [XmlAction.READ_DEVICE_TYPE_HVAC]: modelChoices(MODELS.hvac),
+  [XmlAction.READ_DEVICE_TYPE_METER]: modelChoices(MODELS.meter),
+  [XmlAction.READ_DEVICE_TYPE_DRIVE]: modelChoices(),
+  [XmlAction.READ_DEVICE_TYPE_ECFAN]: modelChoices(),
+  [XmlAction.READ_DEVICE_TYPE_LIGHT]: modelChoices(),
+  [XmlAction.READ_DEVICE_TYPE_LEAK]: modelChoices(),
+  [XmlAction.READ_DEVICE_TYPE_CSMD]: modelChoices(),
+
+  [XmlAction.READ_CS_DEVICE_VALUE]: (unit, command) => {
+    const device = addressedDevice(unit, command)
+    const fields = currentFields(unit, device, devicesInAlarm(unit))
+    const sctntemp = shown(unit, 'temperature', signalsNow(unit, device).evaporation)
+    const compressors = element('compressors', { refrigerant: 'R448A', sctntemp })
+    const cpt = device.role === 'case' ? fields.value : undefined
+    return reply({}, [element('devicevalue', { ...fields, cpt }, [compressors])])
+  },
+}
+
+function list(...roles: DeviceRole[]): Handler {
+  return (unit) => reply({}, deviceElements(unit, roles))
+}
+
+function points(tag: XmlTag, role: DeviceRole): Handler {
+  return (unit) =>
+    reply(
+      {},
+      withRoles(unit, [role]).map(({ record, fields: { node, mod, point, device_id } }, index) => {
+        const id = role === 'meter' ? index + 1 : undefined
+        return element(tag, { node, mod, point, name: record.name, id, device_id })
+      }),
+    )
+}
+
+function modelChoices(...models: Model[]): Handler {
+  const labels = ['Not selected', ...models.map((model) => `${model.modelname} ${model.ordernum}`)]
+  const choices = labels.map((label, datavalue) => element('ld', { datavalue }, label))
+  return () => reply({}, [element('dt', {}, choices)])
+}
+
+function withRoles(unit: Unit, roles: DeviceRole[]) {
+  return unit.devices.filter(({ role }) => roles.includes(role))
+}
+
+function deviceElements(unit: Unit, roles: DeviceRole[]) {
+  const inAlarm = devicesInAlarm(unit)
+  return withRoles(unit, roles).map((device) =>
+    element(
+      'device',
+      { ...device.fields, ...currentFields(unit, device, inAlarm) },
+      details(unit, device),
+    ),
+  )
+}
+
+function currentFields(unit: Unit, device: Device, inAlarm: Set<Device>): Fields {
+  const { record, model, role } = device
+  const signals = signalsNow(unit, device)
+  const setpoint = shown(unit, model.quantity, signals.setpoint) ?? ''
+  const always = { name: record.name, alarm: Number(inAlarm.has(device)), ctrl_val: setpoint }
+  if (record.offline) {
+    return { ...always, online: 0, value: 'OffLn', status: 'Offline', defrost: 0, ...record.fields }
+  }
+  return {
+    ...always,
+    online: 1,
+    value: shown(unit, model.quantity, signals.value),
+    status: model.states[signals.state],
+    defrost: signals.defrost ?? 0,
+    ...(role === 'hvac' && {
+      setpoint,
+      rh: shown(unit, 'percent', signals.humidity),
+      supplyt: shown(unit, 'temperature', signals.supplyAir),
+      returnt: shown(unit, 'temperature', signals.returnAir),
+      fanstatus: shown(unit, 'onOff', signals.fan),
+    }),
+    ...record.fields,
+  }
+}
+
+/** The plant's own devices bring their tagged values along. */
+function details(unit: Unit, device: Device) {
+  if (device.role !== 'suctionGroup' && device.role !== 'condenser') return []
+  const entries = device.model.parameters.map((parameter) => {
+    const { tag, name } = parameter
+    return element('devicedetail', { tag, name, value: parameterText(unit, device, parameter) })
+  })
+  return [element('devicedetails', {}, entries)]
+}
+
+function shown(unit: Unit, quantity: Quantity, value?: number) {
+  return value === undefined ? undefined : formatValue(unit, quantity, value)
+}

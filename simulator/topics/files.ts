@@ -1,0 +1,73 @@
+import { XmlErrorCode } from '@/unit/wire/errorCodes'
+import { XmlAction } from '@/unit/wire/vocabulary'
+import { perUnit, type Unit } from '../state'
+import { type Command, Refusal, reply, required, type Topic } from '../wire/command'
+import { pieceReply, receivePiece, type Upload } from '../wire/transfer'
+import { identityOf } from './units'
+
+/** Each access area with the directory that names it too. */
+const DIRECTORIES = {
+  user: '/User/',
+  ramdisk: '/Ramdisk/',
+  ramdisk_html: '/Ramdisk/html/',
+  ramdisk_edf: '/Ramdisk/edf/',
+  db_ramdisk: '/Ramdisk/db/',
+}
+
+export type Area = keyof typeof DIRECTORIES
+
+export const files: Topic = {
+  [XmlAction.GET_FILE]: (unit, command) => {
+    const name = required(command, 'filename', XmlErrorCode.MISSING_FILENAME)
+    const content = addressedAreas(command)
+      .map((area) => filesOf(unit).get(`${area}/${name}`))
+      .find(Boolean)
+    if (!content) throw new Refusal(XmlErrorCode.FAILED_TO_OPEN_FILE, 'Failed to open file')
+    return pieceReply(unit, command, content, 'encodedfile')
+  },
+
+  [XmlAction.LOAD_FILE]: (unit, command) => {
+    const { id, filename, content } = receivePiece(unit, command, sizesFit)
+    if (content) writeFile(unit, 'user', filename, content)
+    return reply({ file_id: id })
+  },
+}
+
+export const filesOf = perUnit((unit) => {
+  const { store_name, unit_name, sys_model_name, software } = identityOf(unit)
+  const info = `Store,${store_name}\nUnit,${unit_name}\nModel,${sys_model_name}\nSoftware,${software}\n\n`
+  const initial = Object.entries({ 'user/unit_info.csv': info, ...unit.record.files })
+  return new Map<string, Buffer>(initial.map(([path, content]) => [path, Buffer.from(content)]))
+})
+
+export function writeFile(unit: Unit, area: Area, name: string, content: string | Uint8Array) {
+  filesOf(unit).set(`${area}/${name}`, Buffer.from(content))
+}
+
+/** Stores a file and gives the reply that tells a client where to fetch it. */
+export function leaveFile(unit: Unit, filename: string, content: string) {
+  writeFile(unit, 'ramdisk', filename, content)
+  return reply({ return_code: 0, filename, access_area: 'ramdisk' })
+}
+
+/** A file that the unit's web server hands to anyone. */
+export function publicFile(unit: Unit, name: string) {
+  return filesOf(unit).get(`ramdisk_html/${name}`)
+}
+
+/** Clients put either form into either attribute; with neither, the unit looks everywhere. */
+function addressedAreas({ attributes }: Command) {
+  const place = attributes.access_area || attributes.directory
+  const areas = Object.entries(DIRECTORIES).filter((names) => !place || names.includes(place))
+  if (areas.length === 0) throw new Refusal(XmlErrorCode.INVALID_DIRECTORY, 'Invalid directory')
+  return areas.map(([area]) => area)
+}
+
+/** `size` is each piece's length, the number of pieces or the whole length, as the sender prefers. */
+function sizesFit({ pieces }: Upload, wholeLength: number) {
+  return (
+    pieces.every(({ size, text }) => size === text.length) ||
+    pieces.every(({ size }) => size === pieces.length) ||
+    pieces.every(({ size }) => size === wholeLength)
+  )
+}

@@ -1,0 +1,95 @@
+import { SwUpgradeCmd, XmlAction } from '@/unit/wire/vocabulary'
+import { displayOf } from '../display'
+import { LOOPBACK } from '../http/listen'
+import type { DeviceRole } from '../plant/models'
+import { isAway, restart, type Unit } from '../state'
+import { reply, type Topic, withSystemAccess } from '../wire/command'
+import { element } from '../wire/xml'
+
+const restartUnit = withSystemAccess((unit) => {
+  restart(unit)
+  return reply({ return_code: 0 })
+})
+
+export const units: Topic = {
+  [XmlAction.READ_UNITS]: (unit) =>
+    reply({ ...identityOf(unit), ...deviceCounts(unit) }, [
+      ...unit.site.units.map((each) => element('unit', networkOf(each, each.record.network))),
+      ...unit.site.units.map((each) =>
+        element('unit_internet', networkOf(each, each.record.internet)),
+      ),
+    ]),
+  [XmlAction.READ_POLLING_SUSPENSION]: ({ record }) =>
+    reply({ enabled: record.pollingSuspended ? 1 : 0 }),
+  [XmlAction.FORCE_RESET]: restartUnit,
+  [SwUpgradeCmd.RESTART_APP]: restartUnit,
+}
+
+export function identityOf(unit: Unit) {
+  const { record, site, address } = unit
+  const software = record.software ?? 'G09.000.150'
+  return {
+    unit_addr: address,
+    unit_name: record.name,
+    store_name: site.record.storeName ?? 'Demo store',
+    street: '14 Harbour Road',
+    city: 'Northfield',
+    software,
+    sys_model_name: software < 'G09' ? 'RZ-HM60' : 'RZ-HM60A',
+    macAddr: `00:00:5E:00:53:${(address + 1).toString(16).padStart(2, '0').toUpperCase()}`,
+    domain_name: '',
+    domain: '',
+    external_internet: 0,
+    total: site.units.length,
+    ...displayOf(unit),
+  }
+}
+
+export function installationVersionOf({ record }: Unit) {
+  return record.installationVersion ?? '4.1.2'
+}
+
+export function metadataOf(unit: Unit) {
+  const { security, asksForSecurityLevel } = unit.record
+  if (!security) return undefined
+  return {
+    mode: { security, SecurityPopUpShown: asksForSecurityLevel ? 'True' : 'False' },
+    build_number: '12',
+    Installation_version: installationVersionOf(unit),
+  }
+}
+
+export function networkOf(unit: Unit, overrides?: Record<string, string>) {
+  return {
+    addr: unit.address,
+    name: unit.record.name,
+    ip: LOOPBACK,
+    ip1: 0,
+    ip2: 0,
+    port: unit.port,
+    online: isAway(unit) ? 0 : 1,
+    ...overrides,
+  }
+}
+
+const UNUSED_COUNTERS = 'rail leaks ovrs ecfans scheds wqts calcs drives monitoring'.split(' ')
+
+function deviceCounts({ devices, record }: Unit) {
+  const count = (...roles: DeviceRole[]) =>
+    devices.filter(({ role }) => roles.includes(role)).length
+  const [oi, ro, si, vo] = [
+    count('input'),
+    count('relay'),
+    count('sensor'),
+    count('variableOutput'),
+  ]
+  return {
+    refrig: count('rack', 'condenser', 'suctionGroup', 'case'),
+    hvac: count('hvac'),
+    lights: count('zone', 'light'),
+    meters: count('meter'),
+    ...{ oi, ro, si, vo, miscoi: oi, miscro: ro, miscsi: si, miscvo: vo },
+    ...Object.fromEntries(UNUSED_COUNTERS.map((name) => [name, 0])),
+    ...record.fields,
+  }
+}
