@@ -66,3 +66,19 @@ test("an element's own theme wins over the provided one", async () => {
   await render(<Base testId="it" theme={createTheme({ palette: { error: { main: 'green' } } })} />)
   expect(styleOfIt().color).toBe('rgb(0, 128, 0)')
 })
+
+test('a later property wins over an earlier responsive one at every width', async () => {
+  await render(<Div testId="it" px={[1, 2]} pl={0} />)
+  expect(styleOfIt().padding).toBe('0px 8px 0px 0px')
+})
+
+test('a value that is no style is ignored and spoils no other', async () => {
+  await render(<Div testId="it" color="red}" mt={1} />)
+  expect(styleOfIt().marginTop).toBe('4px')
+})
+
+test('an application may draw hundreds of different boxes without a warning', async () => {
+  const warnings = vi.spyOn(console, 'warn')
+  await render(Array.from({ length: 250 }, (_, height) => <Div key={height} height={height} />))
+  expect(warnings).not.toHaveBeenCalled()
+})

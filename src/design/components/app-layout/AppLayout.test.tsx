@@ -1,0 +1,100 @@
+import { MemoryRouter } from 'react-router'
+import { expect, test, vi } from 'vitest'
+import { page, userEvent } from 'vitest/browser'
+import { render } from 'vitest-browser-react'
+import { AppLayout } from './AppLayout'
+import { FrameWithSideMenu, PeekingSideMenu } from './AppLayout.gallery'
+import { Header } from './Header'
+
+const PATIENT = { timeout: 5000 }
+const layer = () => document.querySelector('.sidebar') as HTMLElement
+const isMenuShown = () => layer().style.visibility === 'visible'
+const path = () => document.querySelector('output')?.textContent
+const boxOf = (testId: string) => page.getByTestId(testId).element().getBoundingClientRect()
+
+async function renderOpenFrame() {
+  await render(<FrameWithSideMenu />, { wrapper: MemoryRouter })
+  expect(isMenuShown()).toBe(false)
+  await page.getByTestId('menu').click()
+  await expect.poll(() => layer().getBoundingClientRect().left, PATIENT).toBe(0)
+}
+
+test('a disabled tile only explains itself; another follows its link and closes the menu', async () => {
+  await renderOpenFrame()
+  await page.getByRole('link', { name: 'Device integration' }).click({ force: true })
+  await expect.element(page.getByText('Not available on this unit')).toBeVisible()
+  expect(path()).toBe('/')
+  await page.getByRole('link', { name: 'History' }).click()
+  await expect.poll(path).toBe('/history')
+  await expect.poll(isMenuShown, PATIENT).toBe(false)
+})
+
+test('the menu covers the bottom bar, and a click beside it closes it', async () => {
+  await renderOpenFrame()
+  expect(layer().getBoundingClientRect().top).toBe(boxOf('menu').top)
+  await userEvent.click(layer(), { position: { x: 1000, y: 200 } })
+  await expect.poll(isMenuShown, PATIENT).toBe(false)
+})
+
+test('the keyboard goes into the open menu and comes back to the toggle', async () => {
+  await renderOpenFrame()
+  const toggle = page.getByTestId('menu').getByRole('button')
+  await userEvent.keyboard('{Escape}')
+  await expect.element(toggle).toHaveFocus()
+  await userEvent.keyboard('{Enter}')
+  await expect.element(page.getByRole('complementary')).toHaveFocus()
+  await userEvent.keyboard('{Tab}{Tab}{Tab}{Enter}')
+  await expect.poll(path).toBe('/equipment')
+  await expect.element(toggle).toHaveFocus()
+})
+
+test('bottom items follow their links by mouse and keyboard, and back goes back', async () => {
+  await render(<FrameWithSideMenu />, { wrapper: MemoryRouter })
+  await page.getByRole('link', { name: 'HVAC (3)' }).click()
+  await expect.poll(path).toBe('/equipment/HVAC')
+  await userEvent.keyboard('{Tab}{Enter}')
+  await expect.poll(path).toBe('/equipment/Lighting')
+  await page.getByTestId('back').click()
+  await expect.poll(path).toBe('/equipment/HVAC')
+})
+
+test('a bottom item’s own click runs once, and not when it is disabled', async () => {
+  const onClick = vi.fn()
+  const items = [
+    { title: 'Usable', onClick },
+    { title: 'Barred', onClick, isDisabled: true },
+  ]
+  await render(<Header bottomMenuItems={items} />)
+  await page.getByText('Barred').click({ force: true })
+  await page.getByText('Usable').click()
+  expect(onClick).toHaveBeenCalledOnce()
+})
+
+test.each([
+  [1280, [{ title: 'Tab' }], 110],
+  [400, [{ title: 'Tab' }], 100],
+  [1280, [], 60],
+])('at %i px with the items %j the content fills all below %i px', async (width, items, top) => {
+  await page.viewport(width, 800)
+  await render(
+    <div style={{ height: 500 }}>
+      <AppLayout testId="page" header={<Header bottomMenuItems={items} />}>
+        <div data-testid="content" style={{ height: '100%' }} />
+      </AppLayout>
+    </div>,
+  )
+  expect(boxOf('content')).toMatchObject({ top, bottom: 500 })
+  expect(boxOf('scroll-content-page')).toMatchObject({ top, bottom: 500 })
+})
+
+test('a menu without an owner peeks and hides again', async () => {
+  const { container } = await render(<PeekingSideMenu />)
+  const seen = [isMenuShown()]
+  const observer = new MutationObserver(
+    () => seen.at(-1) !== isMenuShown() && seen.push(isMenuShown()),
+  )
+  await page.getByRole('button', { name: 'Peek again' }).click()
+  observer.observe(container, { subtree: true, attributes: true })
+  await expect.poll(() => seen.slice(-3), { timeout: 10_000 }).toEqual([false, true, false])
+  observer.disconnect()
+})

@@ -1,0 +1,94 @@
+import { beforeAll, expect, test, vi } from 'vitest'
+import { page, userEvent } from 'vitest/browser'
+import { render } from 'vitest-browser-react'
+import { dragMouse } from '../../../../testing/dragMouse'
+import { LineChart } from './LineChart'
+import { LinesWithGapAndTooltip, SliderAndRegions, Steps } from './LineChart.gallery'
+
+const PATIENT = { timeout: 5000 }
+const label = (text: string) => page.getByText(text, { exact: true })
+const boxOf = (selector: string) => document.querySelector(selector)?.getBoundingClientRect()
+const pathOf = (color: string) =>
+  document.querySelector(`path[stroke="${color}"][fill="none"]`)?.getAttribute('d') ?? ''
+
+function centreOf(text: string) {
+  const { left, width } = label(text).element().getBoundingClientRect()
+  return left + width / 2
+}
+
+beforeAll(() => import('./ChartCanvas').then(() => {}), 60_000)
+
+test('a missing value is a gap, and the tooltip reports the point under the mouse', async () => {
+  await render(<LinesWithGapAndTooltip />)
+  await expect.element(label('Meat')).toBeVisible()
+  expect([pathOf('#F1C40F'), pathOf('#1BBC9B')].map((d) => d.match(/M/g)?.length)).toEqual([1, 2])
+
+  await page.getByTestId('temperatures').hover({ position: { x: centreOf('04:00'), y: 100 } })
+  await expect.element(page.getByRole('status')).toHaveTextContent('Dairy at 04:00')
+  await expect.element(label('4.9')).toBeVisible()
+  await userEvent.hover(page.getByRole('status'))
+  await expect.element(page.getByRole('status')).toHaveTextContent('No point')
+})
+
+test('a region covers the whole bands of its start and its end', async () => {
+  await render(<SliderAndRegions />)
+  await expect.element(label('06:00')).toBeVisible()
+  const band = centreOf('07:00') - centreOf('06:00')
+  expect(boxOf('path[fill="#46b9f3"]')?.left).toBeCloseTo(centreOf('06:00') - band / 2, -0.5)
+  expect(boxOf('path[fill="#46b9f3"]')?.width).toBeCloseTo(3 * band, -0.5)
+  expect(boxOf('path[fill="#E2000F"]')?.width).toBeCloseTo(band, -0.5)
+})
+
+test('the slider narrows the range, and new data keeps range and hidden lines', async () => {
+  await render(<SliderAndRegions />)
+  await expect.element(label('at 00:00')).toBeVisible()
+  const handle = document.querySelector('path[fill="#FFFFFF"][stroke="#686868"]') as Element
+  await dragMouse(
+    handle,
+    [4, 7],
+    [
+      [100, 0],
+      [600, 0],
+    ],
+  )
+  await expect.element(label('at 12:00')).toBeVisible()
+  await label('Meat').click({ force: true })
+  await expect.poll(() => pathOf('#1BBC9B')).toBe('')
+
+  const before = pathOf('#F1C40F')
+  await page.getByRole('button', { name: 'New readings' }).click()
+  await expect.poll(() => pathOf('#F1C40F')).not.toBe(before)
+  expect([label('06:00').query(), pathOf('#1BBC9B')]).toEqual([null, ''])
+  await expect.element(label('at 12:00')).toBeVisible()
+})
+
+test('"vh" steps go down before they go on, between the two given ticks', async () => {
+  await render(<Steps />)
+  await expect.element(label('Off')).toBeVisible()
+  expect(label('On').elements()).toHaveLength(1)
+  const corners = Array.from(pathOf('#34495E').matchAll(/([\d.]+) ([\d.]+)/g), ([, x, y]) => ({
+    x,
+    y,
+  }))
+  const firstOff = corners.find(({ y }) => y !== corners[0]?.y)
+  expect(Number(firstOff?.x)).toBeCloseTo(centreOf('01:00'), -0.5)
+})
+
+test('a name from a unit is shown as text, in a chart that needs no height or range', async () => {
+  const onReady = vi.fn()
+  const lines = ['a', 'b'].map((x) => ({ x, y: 5, groupName: '<b>Cold</b>' }))
+  const chart = (data: typeof lines) => (
+    <LineChart
+      testId="chart"
+      lines={data}
+      yAxis={{ min: 5, max: 5 }}
+      customConfiguration={{ onReady }}
+    />
+  )
+  const { rerender } = await render(chart([]))
+  await expect.poll(() => onReady, PATIENT).toHaveBeenCalled()
+  await rerender(chart(lines))
+  await page.getByTestId('chart').hover()
+  await expect.poll(() => label('<b>Cold</b>').elements().length, PATIENT).toBe(2)
+  expect(onReady).toHaveBeenCalledOnce()
+})

@@ -1,0 +1,73 @@
+import {
+  autoUpdate,
+  flip,
+  offset,
+  type Placement,
+  shift,
+  useFloating,
+} from '@floating-ui/react-dom'
+import { useEffect, useLayoutEffect, useMemo, useState } from 'react'
+
+interface PopupOptions {
+  placement?: Placement
+  /** Pixels by which the pop-up covers its anchor. */
+  overlap?: number
+  openByDefault?: boolean
+}
+
+/** The open state of a pop-up and its place against an anchor. Escape closes it. */
+export function usePopup({
+  placement = 'bottom-start',
+  overlap = 0,
+  openByDefault = false,
+}: PopupOptions) {
+  const [isOpen, setIsOpen] = useState(openByDefault)
+  const actions = useMemo(
+    () => ({
+      open: () => setIsOpen(true),
+      close: () => setIsOpen(false),
+      toggle: () => setIsOpen((wasOpen) => !wasOpen),
+    }),
+    [],
+  )
+  const { refs, elements, floatingStyles, update } = useFloating<HTMLElement>({
+    placement,
+    transform: false,
+    middleware: [offset(-overlap), flip(), shift()],
+  })
+  const { reference: anchor, floating: popup } = elements
+
+  // Followed only while open: a table may hold a closed menu in each of its rows.
+  useLayoutEffect(() => {
+    if (isOpen && anchor && popup) return autoUpdate(anchor, popup, update)
+  }, [isOpen, anchor, popup, update])
+
+  useEffect(() => {
+    if (!isOpen) return
+    function closeOnEscape(event: KeyboardEvent) {
+      const isForInnerSelect = document.activeElement?.matches(
+        '[role=combobox][aria-expanded=true]',
+      )
+      if (event.key !== 'Escape' || isForInnerSelect) return
+      // A dialog around the pop-up stays open.
+      event.stopPropagation()
+      if (popup?.contains(document.activeElement)) {
+        const trigger = anchor?.querySelector<HTMLElement>('button[aria-expanded]') ?? anchor
+        trigger?.focus()
+      }
+      setIsOpen(false)
+    }
+    document.addEventListener('keydown', closeOnEscape, true)
+    return () => document.removeEventListener('keydown', closeOnEscape, true)
+  }, [isOpen, anchor, popup])
+
+  return {
+    isOpen,
+    ...actions,
+    anchor,
+    popup,
+    setAnchor: refs.setReference,
+    setPopup: refs.setFloating,
+    position: floatingStyles,
+  }
+}

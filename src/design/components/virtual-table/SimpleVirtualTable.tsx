@@ -1,0 +1,86 @@
+import { type ElementType, useCallback } from 'react'
+import { useDimensions } from '../../foundation/hooks/useDimensions'
+import { Table, type TableProps } from '../../foundation/table/Table'
+import { getScrollbarSize } from '../../foundation/table/TableLayout'
+import type { BodyTools, TableColumnConfig } from '../../foundation/table/tableTypes'
+import { useWindowBreakpoint } from '../../foundation/table/useWindowBreakpoint'
+import { useTheme } from '../../foundation/theme/ThemeProvider'
+import { spacingPx } from '../../foundation/theme/theme'
+import { splitWidths } from './columnWidths'
+import { layOutColumns } from './gridColumns'
+import { type SharedTableProps, VirtualBody } from './VirtualBody'
+import { type CellProps, VirtualRow } from './VirtualRow'
+
+export interface SimpleVirtualTableProps<Row>
+  extends SharedTableProps<Row>,
+    Pick<TableProps<Row>, 'onChange'> {
+  /** Keep the `render` callbacks the same between drawings, or every row is drawn again. */
+  columns: readonly TableColumnConfig<Row>[]
+  /** The height of the table, header included. */
+  scroll: { y: number }
+  rowHeight?: number
+  rowAs?: ElementType
+  rowPropsGetter?: (record: Row) => CellProps
+}
+
+const HEADER_ROOM = 71.5
+
+/** A table as wide as its parent, for a list that is all there and has rows of one height. */
+export function SimpleVirtualTable<Row extends object>({
+  columns,
+  scroll,
+  rowHeight = 42,
+  rowAs,
+  rowPropsGetter,
+  styles,
+  ...tableProps
+}: SimpleVirtualTableProps<Row>) {
+  const { xxs, sm } = spacingPx(useTheme())
+  const { ref, width } = useDimensions()
+  const getRowHeight = useCallback(() => rowHeight, [rowHeight])
+
+  const height = Math.max(0, scroll.y - HEADER_ROOM)
+  const hasScrollbar = (tableProps.dataSource?.length ?? 0) * rowHeight > height
+  const { headerColumns, gridColumns } = layOutColumns(
+    columns,
+    useWindowBreakpoint(),
+    (widths) => splitWidths(widths, width),
+    hasScrollbar ? getScrollbarSize() + 1 : 0,
+  )
+  const px = [xxs, sm]
+
+  const body = (rows: readonly Row[], table: BodyTools) => (
+    <VirtualBody
+      {...{ table, height, getRowHeight }}
+      rowCount={rows.length}
+      overscan={5}
+      renderRow={(index) => {
+        const record = rows[index]
+        return (
+          <VirtualRow
+            record={record}
+            columns={gridColumns}
+            rowAs={rowAs}
+            cellLook={{ alignItems: 'center', py: xxs, px }}
+            cellProps={record && rowPropsGetter?.(record)}
+          />
+        )
+      }}
+    />
+  )
+
+  return (
+    <div ref={ref} style={{ width: '100%' }}>
+      {width > 0 && (
+        <Table
+          testId="tableVirtualized-table"
+          {...tableProps}
+          columns={headerColumns}
+          pagination={false}
+          components={{ body }}
+          styles={{ ...styles, th: { px, ...styles?.th } }}
+        />
+      )}
+    </div>
+  )
+}

@@ -1,0 +1,119 @@
+import { type ElementType, memo, type ReactNode, useLayoutEffect, useRef, useState } from 'react'
+import { isDeepEqual } from '@/lib/equality'
+import { Div, type DivProps } from '../../foundation/styling/primitives'
+import { styled } from '../../foundation/styling/styled'
+import type { StyleProps } from '../../foundation/styling/styleProps'
+import { cellContent } from '../../foundation/table/columns'
+import { keyboardClick } from '../../foundation/table/keyboardClick'
+import { innerFocusRing } from '../../foundation/table/tableParts'
+import type { GridColumn } from './gridColumns'
+
+/** For every cell of a row. `to` is for cells that are drawn as router links. */
+export type CellProps = Omit<DivProps, 'children'> & { to?: string; href?: string }
+
+interface RowLook<Row> {
+  record: Row | undefined
+  columns: readonly GridColumn<Row>[]
+  rowAs: ElementType | undefined
+  cellLook: StyleProps
+  /** By column id, what stands in place of a column's ordinary cell. */
+  controls?: Record<string, ReactNode>
+}
+
+/**
+ * Draws its cells again only when their record, columns or properties differ in content. Callers
+ * make a row's event handlers anew each time, so those do not count: the latest one is called.
+ */
+export function VirtualRow<Row>({ cellProps, ...row }: RowLook<Row> & { cellProps?: CellProps }) {
+  return <MemoisedCells {...row} cellProps={useSteadyHandlers(cellProps ?? {})} />
+}
+
+const MemoisedCells = memo(Cells, isDeepEqual) as typeof Cells
+
+function Cells<Row>(props: RowLook<Row> & { cellProps: CellProps }) {
+  const { record, columns, rowAs, cellLook, cellProps, controls } = props
+  const isClickable = Boolean(cellProps.onClick || cellProps.to || cellProps.href)
+  // All cells of a row do the same, so one tab stop is enough.
+  const tabStop = columns.find(({ id }) => !controls?.[id])
+
+  return (
+    <Band $isClickable={isClickable}>
+      {columns.map((column, position) => {
+        const { id, width } = column
+        if (controls?.[id]) {
+          return (
+            <Cell key={id} role="cell" {...cellLook} style={{ width, padding: 0 }}>
+              {controls[id]}
+            </Cell>
+          )
+        }
+        const content = cellContent(column, record, position)
+        return (
+          <Cell
+            key={id}
+            as={rowAs}
+            role={rowAs ? undefined : 'cell'}
+            className={column.className}
+            {...cellLook}
+            {...(column === tabStop
+              ? cellProps.onClick && !rowAs && keyboardClick
+              : isClickable && { tabIndex: -1 })}
+            {...cellProps}
+            style={{ ...cellProps.style, width }}
+          >
+            {column.ellipsis && typeof content !== 'object' ? (
+              <span style={ONE_LINE}>{content}</span>
+            ) : (
+              content
+            )}
+          </Cell>
+        )
+      })}
+    </Band>
+  )
+}
+
+type Handler = (...values: unknown[]) => unknown
+
+function useSteadyHandlers(props: Record<string, unknown>): CellProps {
+  const latest = useRef(props)
+  useLayoutEffect(() => {
+    latest.current = props
+  })
+  const [handlers] = useState((): Record<string, Handler> => ({}))
+
+  const steady = { ...props }
+  for (const [name, value] of Object.entries(props)) {
+    if (typeof value !== 'function' || !/^on[A-Z]/.test(name)) continue
+    handlers[name] ??= (...values) => (latest.current[name] as Handler | undefined)?.(...values)
+    steady[name] = handlers[name]
+  }
+  return steady
+}
+
+const ONE_LINE = { overflow: 'hidden', whiteSpace: 'nowrap', textOverflow: 'ellipsis' } as const
+
+/** Carries the line and the background, so that they also span the room that the columns leave. */
+const Band = styled('div')<{ $isClickable: boolean }>`
+  display: flex;
+  box-sizing: border-box;
+  height: 100%;
+  border-bottom: 1px solid ${({ theme }) => theme.palette.divider};
+  background: ${({ theme }) => theme.palette.common.white};
+
+  ${({ $isClickable, theme }) =>
+    $isClickable &&
+    `&:hover { background: ${theme.palette.action.hover}; } & > * { cursor: pointer; }`}
+`
+
+const Cell = styled(Div).attrs(({ theme }) => ({
+  color: theme.palette.text.primary,
+  fontSize: theme.typography.fontSizeBase,
+}))`
+  display: flex;
+  flex: none;
+  box-sizing: border-box;
+  overflow: hidden;
+  text-decoration: none;
+  ${innerFocusRing}
+`

@@ -1,0 +1,11 @@
+import { useEffect, useState } from 'react'
+
+/** Follows `value` once it has stood still for `delay` milliseconds. */
+export function useDebounce<T>(value: T, delay: number): T {
+  const [settled, setSettled] = useState(() => value)
+  useEffect(() => {
+    const timer = setTimeout(() => setSettled(() => value), delay)
+    return () => clearTimeout(timer)
+  }, [value, delay])
+  return settled
+}

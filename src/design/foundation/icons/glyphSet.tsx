@@ -1,0 +1,68 @@
+import { type ComponentType, type SVGProps, useEffect, useState } from 'react'
+import { firstGlyphs } from './firstGlyphs'
+import { ICON } from './glyphs'
+import { NotFoundGlyph, QuillaryGlyph, VeltronaGlyph } from './pictures'
+
+const IRREGULAR_KEYS: Record<string, string> = {
+  csv: 'CSVGlyph',
+  hp_control: 'HPControlGlyph',
+  hvac_copy: 'HVACCopyGlyph',
+  hvac_layout: 'HVACLayoutGlyph',
+}
+
+const FILLED = { stroke: 'none' }
+const STROKED = {
+  fill: 'none',
+  strokeWidth: 1.8,
+  strokeLinecap: 'round',
+  strokeLinejoin: 'round',
+} as const
+
+const keyByName = new Map<string, string>(Object.values(ICON).map((name) => [name, glyphKey(name)]))
+
+const glyphSet: Record<string, ComponentType> = {
+  ...artworks(firstGlyphs, FILLED),
+  NotFoundGlyph,
+  QuillaryGlyph,
+  VeltronaGlyph,
+}
+
+let loading: Promise<void> | undefined
+
+/** The artwork of a glyph; nothing while it is loading, or for a name that is no value of `ICON`. */
+export function useGlyphComponent(name = '') {
+  const key = keyByName.get(name)
+  const Artwork = key === undefined ? undefined : glyphSet[key]
+  const isAwaited = key !== undefined && !Artwork
+  const [, setLoaded] = useState(false)
+  useEffect(() => {
+    if (isAwaited) loadAllGlyphs().then(() => setLoaded(true))
+  }, [isAwaited])
+  return Artwork
+}
+
+/** The whole set weighs a tenth of what the login page may load, so it comes when it is needed. */
+export function loadAllGlyphs() {
+  loading ??= Promise.all([import('./packageGlyphs'), import('./equipmentGlyphs')]).then(
+    ([{ packageGlyphs }, { equipmentGlyphs }]) => {
+      Object.assign(glyphSet, artworks(packageGlyphs, FILLED), artworks(equipmentGlyphs, STROKED))
+    },
+    (error) => console.warn(`The icons could not be loaded: ${error}`),
+  )
+  return loading
+}
+
+function glyphKey(name: string) {
+  const words = name.replace(/(?:^|[-_])(.)/g, (_, first: string) => first.toUpperCase())
+  return IRREGULAR_KEYS[name] ?? `${words}Glyph`
+}
+
+/** Scales paths from their 24 by 24 grid to the 84 by 84 view box. */
+function artworks(paths: Record<string, string>, paint: SVGProps<SVGPathElement>) {
+  return Object.fromEntries(
+    Object.entries(paths).map(([key, path]) => [
+      key,
+      () => <path d={path} transform="scale(3.5)" {...paint} />,
+    ]),
+  )
+}

@@ -1,0 +1,55 @@
+import type { ComponentProps } from 'react'
+import { Label } from '../styling/primitives'
+import { useTheme } from '../theme/ThemeProvider'
+import { createTransition } from '../theme/transitions'
+import { addonRoom, type FieldLayout, singleLineStyles } from './fieldLook'
+
+type FloatingLabelProps = Omit<ComponentProps<typeof Label>, 'size' | 'left'> &
+  Omit<FieldLayout, 'label'> & {
+    shouldFloat?: boolean
+    /** `true` leaves room as if a start addon were there; any other value is the style property. */
+    left?: ComponentProps<typeof Label>['left'] | true
+    disabled?: boolean
+  }
+
+const TOP = { default: { floating: 8, resting: 14 }, small: { floating: 4, resting: 10 } }
+
+export function FloatingLabel({
+  shouldFloat,
+  size = 'default',
+  startInputAddon,
+  endInputAddon,
+  left,
+  disabled,
+  ...props
+}: FloatingLabelProps) {
+  const theme = useTheme()
+  const { typography, palette, spacing } = theme
+  const isIndented = Boolean(startInputAddon) || left === true
+  const top = TOP[size][shouldFloat ? 'floating' : 'resting']
+  return (
+    <Label
+      {...typography.label}
+      {...singleLineStyles}
+      position="absolute"
+      top={0}
+      left={left === true ? 0 : left || 0}
+      right={0}
+      boxSizing="border-box"
+      width="100%"
+      pl={isIndented ? `${addonRoom(theme) + 1}px` : 0}
+      pr={`${endInputAddon ? addonRoom(theme) + spacing.xs : spacing.md}px`}
+      fontSize={shouldFloat ? typography.fontSizeSmall : typography.fontSizeBase}
+      textAlign="left"
+      color={palette.text.secondary}
+      opacity={disabled ? palette.action.disabledOpacity : 1}
+      pointerEvents="none"
+      transform={`translate(${startInputAddon ? 0 : spacing.xs}px, ${top}px)`}
+      transition={createTransition(['color', 'transform', 'font-size'], {
+        duration: 'shorter',
+        easing: 'easeOut',
+      })}
+      {...props}
+    />
+  )
+}

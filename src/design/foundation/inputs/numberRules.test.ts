@@ -1,0 +1,83 @@
+import { expect, test } from 'vitest'
+import { caretAfterRedraw } from './caret'
+import {
+  cleanTypedText,
+  currentValidValue,
+  fixedText,
+  isReported,
+  type NumberRules,
+  shownText,
+  steppedValue,
+  typedValue,
+} from './numberRules'
+
+const rulesWith = (rules?: Partial<NumberRules>) => ({ min: -1000, step: 1, ...rules })
+
+test.each([
+  { typed: '150', rules: { max: 100 }, reported: 150, committed: 100 },
+  { typed: '-2000', reported: -2000, committed: -1000 },
+  { typed: '12.', reported: '12.', committed: 12 },
+  { typed: '12abc', reported: '12abc', committed: 12 },
+  { typed: 'abc', reported: 'abc', committed: 7 },
+  { typed: '-', reported: '-', committed: 7 },
+  { typed: 'Infinity', reported: 'Infinity', committed: 7 },
+  { typed: '', reported: '', committed: '' },
+  { typed: ' 1\u30025 °', reported: 1.5, committed: 1.5 },
+  { typed: '1,5', rules: { decimalSeparator: ',' }, reported: 1.5, committed: 1.5 },
+  { typed: '1.005', rules: { precision: 2 }, reported: 1.01, committed: 1.01 },
+  { typed: '0.100000000000000', reported: '0.100000000000000', committed: 0.1 },
+])('"$typed" typed over a held 7', ({ typed, reported, committed, ...given }) => {
+  const rules = rulesWith(given.rules)
+  const text = cleanTypedText(typed, rules)
+  expect(typedValue(text, rules)).toBe(reported)
+  expect(currentValidValue(text, 7, rules)).toBe(committed)
+})
+
+test.each([
+  { value: 2, rules: { step: 0.5 }, shown: '2.0' },
+  { value: 2.125, rules: { step: '0.01' }, shown: '2.125' },
+  { value: 1.5, rules: { precision: 2, decimalSeparator: ',' }, shown: '1,50' },
+  { value: 1.5e-7, shown: '0.00000015' },
+  { value: 1e30, shown: '1e+30' },
+  { value: Number.NaN, shown: '' },
+  { value: null, shown: '' },
+])('$value is shown as "$shown"', ({ value, shown, ...given }) => {
+  const rules = rulesWith(given.rules)
+  expect(shownText(fixedText(value, rules), rules)).toBe(shown)
+})
+
+test('an exponent is spelled out while typing', () => {
+  expect(shownText('1e3', rulesWith())).toBe('1000')
+})
+
+test.each([
+  { from: 5, ratio: 0.1, to: 5.1 },
+  { from: 0.35, ratio: 0.1, to: 0.45 },
+  { from: 0.2, ratio: 1, rules: { step: 0.1 }, to: 0.3 },
+  { from: 95, ratio: 10, rules: { max: 100 }, to: 100 },
+  { from: '', ratio: -1, to: -1 },
+  { from: 'abc', ratio: 1, to: undefined },
+])('a step of $ratio from $from gives $to', ({ from, ratio, rules, to }) => {
+  expect(steppedValue(from, ratio, rulesWith(rules))).toBe(to)
+})
+
+test.each([
+  { case: 'never touched', committed: undefined, held: null, editText: null, reported: false },
+  { case: 'emptied', committed: undefined, held: undefined, editText: '', reported: true },
+  { case: 'unchanged', committed: 100, held: 100, editText: '100', reported: false },
+  { case: 'restored after a text', committed: 5, held: 5, editText: 'abc', reported: true },
+])('commit of a field that was $case', ({ committed, reported, ...state }) => {
+  expect(isReported(committed, state, rulesWith())).toBe(reported)
+})
+
+test.each([
+  { before: '1|23', key: '9', text: '1,923', after: '1,9|23' },
+  { before: '1,|234', key: 'Backspace', text: '1,234', after: '1|,234' },
+  { before: '1|,234', key: 'Delete', text: '1,234', after: '1,|234' },
+  { before: '1|,234', key: 'Backspace', text: '234', after: '|234' },
+  { before: '12|', key: '3', text: '123', after: '123|' },
+])('caret: $key at $before gives $after', ({ before, key, text, after }) => {
+  const start = before.indexOf('|')
+  const record = { text: before.replace('|', ''), start, end: start, key }
+  expect(caretAfterRedraw(record, text, true)).toBe(after.indexOf('|'))
+})

@@ -1,0 +1,77 @@
+import { expect, test } from 'vitest'
+import { page, userEvent } from 'vitest/browser'
+import { render } from 'vitest-browser-react'
+import { SelectInput } from './SelectInput'
+import { InsideDialog, States } from './SelectInput.gallery'
+
+const option = (name: string) => page.getByRole('option', { name })
+
+test('choosing with the mouse, filtering and clearing with the keyboard', async () => {
+  await render(<States />)
+  const select = page.getByTestId('level')
+  await select.click()
+  await option('Severe').click({ force: true })
+  await option('Critical, with a call-out').click()
+  await expect.element(page.getByRole('listbox')).not.toBeInTheDocument()
+  await expect.element(select.getByText('Critical, with a call-out', { exact: true })).toBeVisible()
+
+  await expect.element(page.getByRole('combobox', { name: 'Alarm level' })).toHaveFocus()
+  await userEvent.keyboard('nor{Enter}')
+  await expect.element(select.getByText('Normal', { exact: true })).toBeVisible()
+  await userEvent.keyboard('{Backspace}{Tab}')
+  await expect.element(select.getByText('Normal', { exact: true })).not.toBeInTheDocument()
+  await expect
+    .element(page.getByText('Alarm level', { exact: true }))
+    .toHaveStyle({ fontSize: '14px' })
+})
+
+test('a multiple choice grows with its values', async () => {
+  await page.viewport(300, 800)
+  await render(<States />)
+  const select = page.getByTestId('several')
+  for (const name of ['Normal', 'Critical']) {
+    select.getByRole('combobox').element().focus()
+    await userEvent.keyboard('{ArrowDown}')
+    await option(name).click()
+  }
+  expect(select.element().clientHeight).toBeGreaterThan(70)
+})
+
+test.each(['disabled', 'readOnly'])('a %s select cannot be opened', async (testId) => {
+  await render(<States />)
+  await page.getByTestId(testId).click()
+  await expect.element(page.getByRole('listbox')).not.toBeInTheDocument()
+})
+
+test('in a dialog the menu is not cut off, and Escape closes the menu before the dialog', async () => {
+  await render(<InsideDialog />)
+  await page.getByText('Edit alarm').click()
+  await page.getByTestId('inDialog').click()
+  const last = option('Critical').element()
+  const { x, y } = last.getBoundingClientRect()
+  expect(last.contains(document.elementFromPoint(x + 5, y + 5))).toBe(true)
+
+  await userEvent.keyboard('{Escape}')
+  await page.getByTestId('inDialog').click()
+  await option('Normal').click()
+  await expect.element(page.getByRole('dialog').getByText('Normal', { exact: true })).toBeVisible()
+  await userEvent.keyboard('{Escape}')
+  await expect.element(page.getByRole('dialog')).not.toBeInTheDocument()
+})
+
+test('with useAutoScroll an opening menu is brought into view', async () => {
+  const options = ['a', 'b', 'c'].map((value) => ({ value, label: value }))
+  await render(
+    <div data-testid="pane" style={{ height: 160, overflow: 'auto' }}>
+      <SelectInput
+        testId="select"
+        options={options}
+        useAutoScroll
+        menuShouldScrollIntoView={false}
+        styles={{ root: { mt: 100 } }}
+      />
+    </div>,
+  )
+  await page.getByTestId('select').click()
+  await expect.poll(() => page.getByTestId('pane').element().scrollTop).toBeGreaterThan(100)
+})

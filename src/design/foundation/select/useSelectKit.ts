@@ -1,0 +1,57 @@
+import { type KeyboardEvent, useCallback, useId, useState } from 'react'
+import { useTheme } from '../theme/ThemeProvider'
+import { selectSlots } from './selectSlots'
+import { selectStyles } from './selectStyles'
+import type { SelectFieldProps, SelectOption } from './selectTypes'
+
+/** The properties of the wrapper and of the kit that make a select look like the other fields. */
+export function useSelectKit<Option extends SelectOption, IsMulti extends boolean>({
+  searchable = false,
+  defaultOpen,
+  tabIndex = 0,
+  elRef,
+  styles: partStyles = {},
+  testId,
+  components,
+  onKeyDown,
+  ...props
+}: SelectFieldProps<Option, IsMulti>) {
+  const theme = useTheme()
+  const fallbackId = useId()
+  const [isInDialog, setIsInDialog] = useState(false)
+  const findDialog = useCallback((wrapper: Element | null) => {
+    if (wrapper) setIsInDialog(wrapper.closest('[role=dialog]') !== null)
+  }, [])
+  const field = { ...props, partStyles }
+  return {
+    // The disabled kit ignores the pointer, so its cursor has to come from the wrapper.
+    wrapperProps: {
+      testId,
+      elRef: findDialog,
+      cursor: props.disabled && 'not-allowed',
+      ...partStyles.root,
+    },
+    kitProps: {
+      inputId: props.name ?? fallbackId,
+      placeholder: props.label ?? '',
+      isSearchable: searchable,
+      isDisabled: props.disabled || props.readOnly,
+      defaultMenuIsOpen: defaultOpen,
+      tabIndex: Number.parseInt(String(tabIndex), 10) || 0,
+      'aria-label': typeof props.label === 'string' ? props.label : undefined,
+      'aria-invalid': props.error ? true : undefined,
+      // A dialog's scrolling content would cut the menu off.
+      ...(isInDialog && { menuPortalTarget: document.body, menuPosition: 'fixed' as const }),
+      ...field,
+      ref: elRef,
+      components: { ...selectSlots, ...components },
+      styles: selectStyles<Option, IsMulti>(theme, field),
+      onKeyDown(event: KeyboardEvent<HTMLDivElement>) {
+        // The Escape that closes the menu must not also close a dialog around the select.
+        const isOpen = event.target instanceof Element && event.target.ariaExpanded === 'true'
+        if (event.key === 'Escape' && isOpen) event.stopPropagation()
+        onKeyDown?.(event)
+      },
+    },
+  }
+}
