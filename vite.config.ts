@@ -1,11 +1,24 @@
-import { fileURLToPath } from 'node:url'
 import react from '@vitejs/plugin-react'
 import { defineConfig } from 'vite'
+import { alias } from './scripts/build/bundleScript.ts'
+import { catalogue } from './scripts/build/catalogue.ts'
+import { flagsFile } from './scripts/build/flagsFile.ts'
+import { serviceWorker } from './scripts/build/serviceWorker.ts'
 
 export default defineConfig({
   // Relative, so that one build runs from a file address, a sub-folder and a unit's root.
   base: './',
   cacheDir: process.env.VITE_CACHE_DIR,
-  plugins: [react()],
-  resolve: { alias: { '@': fileURLToPath(new URL('src', import.meta.url)) } },
+  plugins: [react(), flagsFile(), catalogue(), serviceWorker()],
+  resolve: { alias },
+  build: {
+    rolldownOptions: {
+      // Else every icon outline that any screen uses lands in the first load, with its package.
+      optimization: { inlineConst: { mode: 'all' } },
+      output: {
+        // Apart, so that a browser keeps it from one release to the next.
+        codeSplitting: { groups: [{ name: 'react', test: /node_modules[\\/]react(-dom)?[\\/]/ }] },
+      },
+    },
+  },
 })

@@ -1,0 +1,10 @@
+// Settings of the pages that a unit serves itself. public/env.js explains the keys.
+window.env = {
+  QYW_APP_WEBSITE_NAME: 'Veltrona - Quillary Web',
+  QYW_APP_QYW_VERSION: '5.2.4',
+  QYW_APP_IS_EMBEDDED: 'true',
+  QYW_APP_EXPERIMENTAL: 'false',
+  QYW_APP_TARGET_ACCESS_LEVEL: '',
+  // No storage is opened here, but the pages for the unit's own graphics need a kind.
+  QYW_APP_SCADA_STORAGE: 'xml',
+}

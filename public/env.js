@@ -1,0 +1,26 @@
+// Settings of the pages on a web host. Every value is a text; a switch is on only for 'true'.
+// Whoever can load the page can read this file: give the token and the key narrow rights.
+window.env = {
+  QYW_APP_WEBSITE_NAME: 'Veltrona - Quillary Web',
+  QYW_APP_QYW_VERSION: '5.2.4',
+  QYW_APP_EXPERIMENTAL: 'false',
+  // STOREMANAGER, TECHNICIAN or SUPERVISOR; empty means SUPERVISOR.
+  QYW_APP_TARGET_ACCESS_LEVEL: '',
+
+  // Where graphic views are kept: 'xml' on the unit, 'azure' in the account below.
+  QYW_APP_SCADA_STORAGE: 'xml',
+  QYW_APP_AZURE_ACCOUNT: '',
+  QYW_APP_AZURE_TOKEN: '',
+
+  // Without both, the flags come from feature-flags.json alone.
+  QYW_APP_FEATURE_HUB_URL: '',
+  QYW_APP_FEATURE_HUB_API_KEY: '',
+  // Host and path of the cloud proxy's user service, without a scheme.
+  QYW_APP_PROXY_USER_API_URL: '',
+
+  // Empty means the folder of this page.
+  QYW_APP_ARCHIVE_URL: '',
+  // Empty means that no update is looked for.
+  QYW_APP_UPDATE_SERVER_URL: '',
+  QYW_APP_FILE_DOWNLOAD_SERVER_URL: '',
+}

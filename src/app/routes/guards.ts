@@ -1,0 +1,34 @@
+import { matchPath } from 'react-router'
+import type { FlagName } from '@/runtime/flags/flagClient'
+import { routes } from '@/runtime/routing/routes'
+import { isUnitGeneration } from '@/unit/site/generations'
+import type { Guard } from './routeEntry'
+
+export function flag(name: FlagName): Guard {
+  return ({ client }) => client.isEnabled(name)
+}
+
+export const isG08OrNewer: Guard = ({ units }) => isUnitGeneration(units, ['G08', 'G09', 'G10'])
+
+export const isExperimentalBuild: Guard = ({ isExperimental }) => isExperimental
+
+export const isOnAccessPoint: Guard = ({ isOnAccessPoint }) => isOnAccessPoint
+
+export const isLocalGraphicEdit: Guard = ({ pathname }) =>
+  matchPath(`${routes.pages.graphicLocalEditor.showLocalGraphicEditPath}/*`, pathname) !== null
+
+export const mayEditGraphics: Guard = ({ screenFlags }) =>
+  screenFlags.SCADAViewWright || screenFlags.RemoteSMView
+
+export const mayViewGraphics: Guard = ({ screenFlags }) =>
+  screenFlags.SCADAView || screenFlags.RemoteSMView
+
+/** Passes before the units are loaded, and without a storage kind: `leavesGraphics` takes over. */
+export const graphicsGuard: Guard = (situation) => {
+  const { units, scadaStorageKind } = situation
+  const cannotHoldViews = Boolean(units[0]?.software) && !isUnitGeneration(units, ['G09'])
+  return !isLocalGraphicEdit(situation) && !(scadaStorageKind === 'xml' && cannotHoldViews)
+}
+
+export const leavesGraphics: Guard = ({ isOnAccessPoint, scadaStorageKind }) =>
+  isOnAccessPoint || (scadaStorageKind !== 'azure' && scadaStorageKind !== 'xml')

@@ -1,0 +1,14 @@
+import useSWR from 'swr'
+import { PreferredUrl } from '@/unit/session/appState'
+import { credentialsOf, type LoginUser } from '@/unit/session/user'
+import { fetchPreferredHomeScreen } from '@/unit/site/homeScreen'
+
+/** The unit's home-screen setting; the dashboard for as long as it is not known. */
+export function usePreferredHomeScreen(url: string, user: LoginUser | null | undefined) {
+  const { data, error, isLoading, mutate } = useSWR(
+    user ? (['fetchPreferredHomeScreen', url, credentialsOf(user)] as const) : null,
+    ([, ...request]) => fetchPreferredHomeScreen(...request),
+    { revalidateIfStale: true, revalidateOnFocus: true },
+  )
+  return { iVal: data ?? PreferredUrl.Home, error, isLoading, mutate }
+}

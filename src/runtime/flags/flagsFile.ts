@@ -1,0 +1,32 @@
+import { prefixed } from '../settings/settingKeys'
+import { staticFileUrl } from '../settings/settings'
+import builtInFlags from './feature-flags.json'
+import type { FlagMap } from './flagClient'
+
+const FILE_NAME = 'feature-flags.json'
+const TIME_LIMIT_MS = 5000
+
+export function getFlagsFileUrl(desktopConstants = globalThis.desktopConstants) {
+  const directory = desktopConstants?.[prefixed('DESKTOP_STATIC_PATH')]
+  return directory ? toFileUrl(`${directory}/${FILE_NAME}`) : staticFileUrl(FILE_NAME)
+}
+
+/** Never fails: the file is not kept for offline starts, and the pages must open without it. */
+export async function readFlagsFile(url: string): Promise<FlagMap> {
+  try {
+    const response = await fetch(url, { signal: AbortSignal.timeout(TIME_LIMIT_MS) })
+    if (!response.ok) throw new Error(`status ${response.status}`)
+    const flags = await response.json()
+    if (flags?.constructor !== Object) throw new Error('not a table of flags')
+    return flags
+  } catch (error) {
+    console.warn(`${FILE_NAME} could not be read (${error}); using the built-in flags.`)
+    return builtInFlags
+  }
+}
+
+/** Takes "/opt/app", "C:\app" and the network path "\\server\share". */
+function toFileUrl(path: string) {
+  const encoded = encodeURI(path.replaceAll('\\', '/')).replace(/[#?]/g, encodeURIComponent)
+  return encoded.startsWith('//') ? `file:${encoded}` : `file:///${encoded.replace(/^\//, '')}`
+}

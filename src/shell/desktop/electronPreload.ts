@@ -1,0 +1,4 @@
+import { contextBridge } from 'electron'
+import { collectConstants } from './collectConstants'
+
+contextBridge.exposeInMainWorld('desktopConstants', collectConstants(process.argv))

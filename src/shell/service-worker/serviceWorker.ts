@@ -1,0 +1,72 @@
+import { clientsClaim, type WorkboxPlugin } from 'workbox-core'
+import { ExpirationPlugin } from 'workbox-expiration'
+import { createHandlerBoundToURL, type PrecacheEntry, precacheAndRoute } from 'workbox-precaching'
+import { registerRoute } from 'workbox-routing'
+import { CacheFirst, NetworkFirst } from 'workbox-strategies'
+
+// Filled in by the build.
+declare const PRECACHE_LIST: PrecacheEntry[]
+declare const FIRST_VISIT_FONTS: string[]
+
+// The project is typed for pages, which know nothing of a worker's scope.
+type WorkerEvent = MessageEvent & { waitUntil(work: Promise<unknown>): void }
+declare const self: {
+  clients: { matchAll(options: { includeUncontrolled: boolean }): Promise<{ url: string }[]> }
+  skipWaiting(): void
+  addEventListener(type: 'install' | 'message', listener: (event: WorkerEvent) => void): void
+}
+
+const OPAQUE = 0
+const ENDS_IN_FILE_NAME = /\/[^/]+\.[^/]+$/
+
+// Unless told otherwise, network-first stores the statuses 0 and 200, cache-first only 200.
+const documents = new NetworkFirst({ cacheName: 'documents', plugins: [atMost(5)] })
+const images = new CacheFirst({ cacheName: 'images', plugins: [atMost(80)] })
+const fonts = new CacheFirst({ cacheName: 'fonts', plugins: [storeOpaqueToo(), atMost(50)] })
+const scripts = new NetworkFirst({ cacheName: 'scripts', networkTimeoutSeconds: 5 })
+
+// The first route that fits answers. Unit traffic and the flags file fit none.
+registerRoute(
+  ({ sameOrigin, request }) => sameOrigin && request.destination === 'document',
+  documents,
+)
+precacheAndRoute(PRECACHE_LIST)
+registerRoute(
+  ({ request, url: { pathname } }) =>
+    request.mode === 'navigate' && !pathname.startsWith('/_') && !ENDS_IN_FILE_NAME.test(pathname),
+  createHandlerBoundToURL('index.html'),
+)
+registerRoute(({ sameOrigin, request }) => sameOrigin && request.destination === 'image', images)
+registerRoute(
+  ({ sameOrigin, request, url }) =>
+    sameOrigin && (request.destination === 'font' || url.href.endsWith('/fonts.css')),
+  fonts,
+)
+registerRoute(({ sameOrigin, request }) => sameOrigin && request.destination === 'script', scripts)
+
+self.addEventListener('install', (event) => event.waitUntil(storeFirstVisit(event)))
+self.addEventListener('message', ({ data }) => {
+  if (data?.type === 'SKIP_WAITING') self.skipWaiting()
+})
+clientsClaim()
+
+/** The first visit loads its files before there is a worker to see them, so it fetches them again. */
+async function storeFirstVisit(event: WorkerEvent) {
+  const openPages = await self.clients.matchAll({ includeUncontrolled: true })
+  await Promise.allSettled([
+    ...openPages.map(({ url }) => documents.handle({ event, request: url.replace(/#.*/, '') })),
+    scripts.handle({ event, request: 'env.js' }),
+    ...FIRST_VISIT_FONTS.map((request) => fonts.handle({ event, request })),
+  ])
+}
+
+function atMost(maxEntries: number) {
+  return new ExpirationPlugin({ maxEntries })
+}
+
+function storeOpaqueToo(): WorkboxPlugin {
+  return {
+    cacheWillUpdate: async ({ response }) =>
+      response.status === 200 || response.status === OPAQUE ? response : null,
+  }
+}
