@@ -16,8 +16,18 @@ export default defineConfig({
       // Else every icon outline that any screen uses lands in the first load, with its package.
       optimization: { inlineConst: { mode: 'all' } },
       output: {
-        // Apart, so that a browser keeps it from one release to the next.
-        codeSplitting: { groups: [{ name: 'react', test: /node_modules[\\/]react(-dom)?[\\/]/ }] },
+        codeSplitting: {
+          groups: [
+            // Apart, so that a browser keeps it from one release to the next.
+            { name: 'react', test: /node_modules[\\/]react(-dom)?[\\/]/ },
+            // What every start needs packs better, and comes sooner, as one file than as twenty.
+            {
+              name: 'start',
+              tags: ['$initial'],
+              test: (id) => !/(virtual:|src[\\/])catalogue/.test(id),
+            },
+          ],
+        },
       },
     },
   },

@@ -20,6 +20,16 @@ export function largeSite(seed = 1): SiteRecord {
   }
 }
 
+/** For measuring: one unit whose refrigeration list has 10,000 rows. */
+export function longListSite(): SiteRecord {
+  const racks = numbered('Rack', 100).map(({ name }) => ({
+    name,
+    condenser: { name: `${name} condenser` },
+    suctionGroups: [{ name: `${name} suction`, cases: numbered(`${name} case`, 97) }],
+  }))
+  return { units: [{ name: 'Warehouse', security: 'migration', racks }] }
+}
+
 /** 250 devices. */
 function largeUnit(name: string, seed: number): UnitRecord {
   const racks = ['A', 'B', 'C', 'D'].map((letter) => ({

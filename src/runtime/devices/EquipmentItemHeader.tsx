@@ -97,7 +97,11 @@ function OnlineMark({ isOnline }: { isOnline: boolean }) {
         borderRadius="50%"
         bg={(isOnline ? palette.success : palette.error).main}
       >
-        <Icon glyph={isOnline ? ICON.CHECKMARK : ICON.CLOSE} size={16} color={palette.common.white} />
+        <Icon
+          glyph={isOnline ? ICON.CHECKMARK : ICON.CLOSE}
+          size={16}
+          color={palette.common.white}
+        />
       </Line>
     </Tooltip>
   )

@@ -1,6 +1,7 @@
 import { useTranslation } from 'react-i18next'
 import { ICON } from '@/design/foundation/icons/glyphs'
-import { Icon } from '@/design/foundation/icons/Icon'
+import { Icon, type IconProps } from '@/design/foundation/icons/Icon'
+import { Div } from '@/design/foundation/styling/primitives'
 import { styled } from '@/design/foundation/styling/styled'
 import { alpha } from '@/design/foundation/theme/colors'
 import { useTheme } from '@/design/foundation/theme/ThemeProvider'
@@ -16,11 +17,12 @@ export interface EquipmentValueCellProps {
 /** A value in a table cell, with the marks of a defrost and of an alarm. */
 export function EquipmentValueCell(props: EquipmentValueCellProps) {
   const { value, width = '100%', isDefrosting, hasAlarm } = props
-  const { t } = useTranslation()
   const { palette } = useTheme()
   const text = value?.trim() || EMPTY_VALUE
+  // A measurement keeps its spelling: "4 mA" and "4 MA" are not the same current.
+  const isMeasurement = /^[-+]?\d/.test(text)
   const chip = (
-    <ValueChip title={text} style={{ width }}>
+    <ValueChip title={text} textTransform={!isMeasurement && 'capitalize'} style={{ width }}>
       {text}
     </ValueChip>
   )
@@ -30,35 +32,34 @@ export function EquipmentValueCell(props: EquipmentValueCellProps) {
   return (
     <MarkedCell $barColor={hasAlarm ? alarmColor : defrostColor}>
       {chip}
-      {isDefrosting && (
-        <Mark name={t('t403')} glyph={ICON.DEFROST} size={20} color={defrostColor} />
-      )}
-      {hasAlarm && <Mark name={t('t7')} glyph={ICON.ALARM_URGENT} size={16} color={alarmColor} />}
+      {isDefrosting && <Mark nameKey="t403" glyph={ICON.DEFROST} size={20} color={defrostColor} />}
+      {hasAlarm && <Mark nameKey="t7" glyph={ICON.ALARM_URGENT} size={16} color={alarmColor} />}
     </MarkedCell>
   )
 }
 
-function Mark({ name, ...icon }: { name: string; glyph: string; size: number; color: string }) {
+/** It translates for itself: the hook costs more than a plain cell, of which a scroll draws dozens. */
+function Mark({ nameKey, ...icon }: IconProps & { nameKey: string }) {
+  const name = useTranslation().t(nameKey)
   return <Icon {...icon} role="img" styles={{ root: { 'aria-label': name, title: name } }} />
 }
 
-const ValueChip = styled('div')`
-  box-sizing: border-box;
-  height: 25px;
-  min-width: 40px;
-  padding: 0 ${({ theme }) => theme.spacing.xxs}px;
-  border: 1px solid ${({ theme }) => alpha(theme.palette.primary.main, 0.08)};
-  border-radius: ${({ theme }) => theme.shape.borderRadius}px;
-  background: ${({ theme }) => alpha(theme.palette.primary.main, 0.03)};
-  color: ${({ theme }) => theme.palette.text.secondary};
-  font-family: ${({ theme }) => theme.typography.fontFamily};
-  font-size: ${({ theme }) => theme.typography.fontSizeSmall};
-  line-height: 23px;
-  text-transform: capitalize;
-  overflow: hidden;
-  white-space: nowrap;
-  text-overflow: ellipsis;
-`
+const ValueChip = styled(Div).attrs(({ theme: { palette, shape, spacing, typography } }) => ({
+  boxSizing: 'border-box',
+  height: 25,
+  minWidth: 40,
+  px: `${spacing.xxs}px`,
+  border: `1px solid ${alpha(palette.primary.main, 0.08)}`,
+  borderRadius: shape.borderRadius,
+  bg: alpha(palette.primary.main, 0.03),
+  color: palette.text.secondary,
+  fontFamily: typography.fontFamily,
+  fontSize: typography.fontSizeSmall,
+  lineHeight: '23px',
+  overflow: 'hidden',
+  whiteSpace: 'nowrap',
+  textOverflow: 'ellipsis',
+}))``
 
 const MarkedCell = styled('div')<{ $barColor: string }>`
   display: flex;

@@ -20,7 +20,8 @@ export function useShowXmlError(): (error: unknown) => void {
     (error) => {
       if (!isXmlError(error)) return
       const description = error.displayError(translateXmlErrorCode(t))
-      notification.error({ message: t('t900'), description, duration: 5, theme })
+      // The polls of a page are all refused at once; the key makes one notice of them.
+      notification.error({ key: description, message: t('t900'), description, duration: 5, theme })
     },
     [t, theme],
   )

@@ -2,7 +2,7 @@ import { expect, test, vi } from 'vitest'
 import { page, userEvent } from 'vitest/browser'
 import { render } from 'vitest-browser-react'
 import { Accordion } from './Accordion'
-import { SingleSection } from './Accordion.gallery'
+import { NeverAllClosed, SingleSection } from './Accordion.gallery'
 import { AccordionSection } from './AccordionSection'
 
 const header = (name: string) => page.getByRole('button', { name })
@@ -48,4 +48,14 @@ test('a later section gets its default and leaves the others; each change is tol
     [[7]],
     [['First', true]],
   ])
+})
+
+test('the open names are given and told as a list, and the last may have to stay open', async () => {
+  await render(<NeverAllClosed />)
+  await header('Shapes').click()
+  expect(openHeaders()).toEqual(['Shapes'])
+  await header('Background').click()
+  await expect.element(page.getByRole('status')).toHaveTextContent('Open: Background, Shapes')
+  await header('Shapes').click()
+  expect(openHeaders()).toEqual(['Background'])
 })

@@ -1,7 +1,9 @@
 import { type KeyboardEvent, type ReactNode, useEffect } from 'react'
 import { ICON } from '../../foundation/icons/glyphs'
 import { Icon } from '../../foundation/icons/Icon'
-import { type FocusMove, focusAmong } from '../../foundation/layout/focusAmong'
+import { type FocusMove, focusAmong } from '../../foundation/keyboard/focusAmong'
+import { innerFocusRing } from '../../foundation/keyboard/focusRing'
+import { isClickKey } from '../../foundation/keyboard/keyboardClick'
 import { Div } from '../../foundation/styling/primitives'
 import { styled } from '../../foundation/styling/styled'
 import type { PartStyles } from '../../foundation/styling/styleProps'
@@ -56,7 +58,7 @@ export function AccordionSection<ItemProps>(props: AccordionSectionProps<ItemPro
     // A control inside the header keeps its keys.
     if (event.target !== event.currentTarget) return
     const move = FOCUS_MOVES[event.key]
-    if (!move && event.key !== 'Enter' && event.key !== ' ') return
+    if (!move && !isClickKey(event)) return
     event.preventDefault()
     if (move) focusAmong(event.currentTarget, 'Accordion', 'AccordionSectionHeader', move)
     else onToggle?.(name)
@@ -138,19 +140,17 @@ const Section = styled(Div).attrs(({ theme }) => ({
 `
 
 const Header = styled(Div).attrs(({ theme }) => ({
+  boxSizing: 'border-box',
   width: '100%',
   fontSize: theme.typography.fontSizeLarge,
   cursor: 'pointer',
   userSelect: 'none',
-  outline: 'none',
-  transition: createTransition('all', { duration: 'shorter' }),
+  transition: createTransition('background-color', { duration: 'shorter' }),
 }))`
   &:hover,
   &:focus-visible {
     background-color: ${({ theme }) => theme.palette.action.hover};
   }
-  /* An open header has that background anyway. */
-  &:focus-visible {
-    box-shadow: inset 2px 0 ${({ theme }) => theme.palette.primary.main};
-  }
+  /* An open header has that background anyway, and a caller's own may cover it. */
+  ${innerFocusRing}
 `

@@ -22,9 +22,10 @@ export function getExpanderStyles(theme: Theme) {
       p: '0 !important',
     },
     header: {
-      root: { color, bg: `${bgColor} !important` },
-      expander: { wrapper: { color } },
-      title: { text: { color } },
+      // Black is hard to read on this grey. A caller's own `root` brings it back.
+      root: { color: theme.palette.common.white, bg: `${bgColor} !important` },
+      expander: { wrapper: { color: 'inherit' } },
+      title: { text: { color: 'inherit' } },
     },
   } satisfies AccordionSectionStyles
 }

@@ -1,12 +1,11 @@
 import { MemoryRouter } from 'react-router'
-import { expect, test, vi } from 'vitest'
+import { expect, onTestFinished, test, vi } from 'vitest'
 import { page, userEvent } from 'vitest/browser'
 import { render } from 'vitest-browser-react'
 import { AppLayout } from './AppLayout'
 import { FrameWithSideMenu, PeekingSideMenu } from './AppLayout.gallery'
 import { Header } from './Header'
 
-const PATIENT = { timeout: 5000 }
 const layer = () => document.querySelector('.sidebar') as HTMLElement
 const isMenuShown = () => layer().style.visibility === 'visible'
 const path = () => document.querySelector('output')?.textContent
@@ -16,7 +15,7 @@ async function renderOpenFrame() {
   await render(<FrameWithSideMenu />, { wrapper: MemoryRouter })
   expect(isMenuShown()).toBe(false)
   await page.getByTestId('menu').click()
-  await expect.poll(() => layer().getBoundingClientRect().left, PATIENT).toBe(0)
+  await expect.poll(() => layer().getBoundingClientRect().left).toBe(0)
 }
 
 test('a disabled tile only explains itself; another follows its link and closes the menu', async () => {
@@ -26,14 +25,14 @@ test('a disabled tile only explains itself; another follows its link and closes 
   expect(path()).toBe('/')
   await page.getByRole('link', { name: 'History' }).click()
   await expect.poll(path).toBe('/history')
-  await expect.poll(isMenuShown, PATIENT).toBe(false)
+  await expect.poll(isMenuShown).toBe(false)
 })
 
 test('the menu covers the bottom bar, and a click beside it closes it', async () => {
   await renderOpenFrame()
   expect(layer().getBoundingClientRect().top).toBe(boxOf('menu').top)
   await userEvent.click(layer(), { position: { x: 1000, y: 200 } })
-  await expect.poll(isMenuShown, PATIENT).toBe(false)
+  await expect.poll(isMenuShown).toBe(false)
 })
 
 test('the keyboard goes into the open menu and comes back to the toggle', async () => {
@@ -88,13 +87,16 @@ test.each([
 })
 
 test('a menu without an owner peeks and hides again', async () => {
-  const { container } = await render(<PeekingSideMenu />)
-  const seen = [isMenuShown()]
-  const observer = new MutationObserver(
-    () => seen.at(-1) !== isMenuShown() && seen.push(isMenuShown()),
-  )
-  await page.getByRole('button', { name: 'Peek again' }).click()
-  observer.observe(container, { subtree: true, attributes: true })
-  await expect.poll(() => seen.slice(-3), { timeout: 10_000 }).toEqual([false, true, false])
-  observer.disconnect()
+  vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] })
+  onTestFinished(() => void vi.useRealTimers())
+  await render(<PeekingSideMenu />)
+  for (const [wait, isShown] of [
+    [500, true],
+    [800, false],
+  ] as const) {
+    expect(isMenuShown()).toBe(!isShown)
+    vi.advanceTimersByTime(wait)
+    // Not a poll, which would move the timers on.
+    while (isMenuShown() !== isShown) await new Promise(requestAnimationFrame)
+  }
 })

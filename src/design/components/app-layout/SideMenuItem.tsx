@@ -2,11 +2,12 @@ import type { ComponentProps, MouseEvent } from 'react'
 import { TileButton } from '../../foundation/buttons/TileButton'
 import { Tooltip } from '../../foundation/feedback/Tooltip'
 import type { IconProps } from '../../foundation/icons/Icon'
+import { focusRing } from '../../foundation/keyboard/focusRing'
+import { keyboardClick } from '../../foundation/keyboard/keyboardClick'
 import { useIsSmallScreen } from '../../foundation/layout/useScreenSize'
 import { A, Li } from '../../foundation/styling/primitives'
 import { styled } from '../../foundation/styling/styled'
 import type { PartStyles } from '../../foundation/styling/styleProps'
-import { keyboardClick } from '../../foundation/table/keyboardClick'
 import { darken } from '../../foundation/theme/colors'
 import { useTheme } from '../../foundation/theme/ThemeProvider'
 import { spacingPx } from '../../foundation/theme/theme'
@@ -144,7 +145,6 @@ const Link = styled(A)`
     color: ${({ theme }) => theme.palette.common.white};
   }
   &:focus-visible {
-    outline: 2px solid ${({ theme }) => theme.palette.common.white};
-    outline-offset: 1px;
+    ${({ theme }) => focusRing(1, theme.palette.common.white)}
   }
 `

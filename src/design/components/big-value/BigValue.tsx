@@ -1,5 +1,4 @@
 import type { ReactNode } from 'react'
-import { keyframes } from 'styled-components'
 import { mediaExtraSmall } from '../../foundation/styling/mediaQueries'
 import { Div, Span } from '../../foundation/styling/primitives'
 import { styled } from '../../foundation/styling/styled'
@@ -7,6 +6,7 @@ import type { PartStyles } from '../../foundation/styling/styleProps'
 import { alpha } from '../../foundation/theme/colors'
 import { useTheme } from '../../foundation/theme/ThemeProvider'
 import { spacingPx } from '../../foundation/theme/theme'
+import { SkeletonLoader } from '../page-state/Skeleton'
 
 export interface BigValueProps {
   value?: ReactNode
@@ -90,20 +90,11 @@ const Value = styled(Span)<{ $sizes?: Sizes }>`
     ]}
 `
 
-const shimmer = keyframes`
-  from { background-position: 0% 0; }
-  to { background-position: -75% 0; }
-`
-
-const Placeholder = styled(Div)<{ $heights: Sizes }>`
+const Placeholder = styled(SkeletonLoader)<{ $heights: Sizes }>`
   width: 55px;
   height: calc(${({ $heights, theme }) => `${$heights.wide}em - ${theme.spacing.sm}px`});
   margin-top: ${({ theme }) => theme.spacing.sm}px;
   border-radius: 5%;
-  background: ${({ theme: { palette } }) =>
-    `linear-gradient(90deg, ${palette.black[10]}, ${palette.black[20]}, ${palette.black[10]})`};
-  background-size: 400% 100%;
-  animation: ${shimmer} 1.4s ease-in-out infinite;
 
   ${({ theme, $heights }) => mediaExtraSmall(theme)`
     width: 45px;

@@ -8,6 +8,7 @@ import {
 import { type ECharts, init, use as register } from 'echarts/core'
 import { CanvasRenderer, SVGRenderer } from 'echarts/renderers'
 import { useEffect, useEffectEvent, useRef } from 'react'
+import { isDeepEqual } from '@/lib/equality'
 import { useTheme } from '../../foundation/theme/ThemeProvider'
 import type { Chart, ChartConfiguration, ChartPoint, TooltipEvent } from './chartConfiguration'
 import { buildChartOption, type PointAddress, REPLACED_PARTS } from './chartOption'
@@ -45,12 +46,13 @@ export function ChartCanvas({ configuration }: { configuration: ChartConfigurati
   // biome-ignore lint/correctness/useExhaustiveDependencies: `draw` reads both, and is due when they change
   useEffect(() => draw(), [configuration, theme])
 
+  const followBox = useEffectEvent(() => {
+    if (!drawn.current) draw()
+    else if (configuration.autoFit && box.current?.clientWidth) drawn.current.chart.resize()
+  })
+
   useEffect(() => {
-    const observer = new ResizeObserver(([entry]) => {
-      const chart = drawn.current?.chart
-      if (!chart) draw()
-      else if (entry?.contentRect.width) chart.resize()
-    })
+    const observer = new ResizeObserver(() => followBox())
     if (box.current) observer.observe(box.current)
     return () => {
       observer.disconnect()
@@ -74,7 +76,7 @@ function watchTooltip(chart: ECharts, pointsAt: PointFinder): Chart {
   let shown: ChartPoint | undefined
 
   function report(items: ChartPoint[]) {
-    if (items[0] === shown) return
+    if (isDeepEqual(items[0], shown)) return
     shown = items[0]
     const type = shown ? 'tooltip:show' : 'tooltip:hide'
     for (const [heard, listener] of listeners) if (heard === type) listener({ type, items })

@@ -5,7 +5,6 @@ import { dragMouse } from '../../../../testing/dragMouse'
 import { LineChart } from './LineChart'
 import { LinesWithGapAndTooltip, SliderAndRegions, Steps } from './LineChart.gallery'
 
-const PATIENT = { timeout: 5000 }
 const label = (text: string) => page.getByText(text, { exact: true })
 const boxOf = (selector: string) => document.querySelector(selector)?.getBoundingClientRect()
 const pathOf = (color: string) =>
@@ -86,9 +85,34 @@ test('a name from a unit is shown as text, in a chart that needs no height or ra
     />
   )
   const { rerender } = await render(chart([]))
-  await expect.poll(() => onReady, PATIENT).toHaveBeenCalled()
+  await expect.poll(() => onReady).toHaveBeenCalled()
   await rerender(chart(lines))
   await page.getByTestId('chart').hover()
-  await expect.poll(() => label('<b>Cold</b>').elements().length, PATIENT).toBe(2)
+  await expect.poll(() => label('<b>Cold</b>').elements().length).toBe(2)
   expect(onReady).toHaveBeenCalledOnce()
+})
+
+test.each([
+  { autoFit: true, width: 300 },
+  { autoFit: false, width: 600 },
+])('own fields are read, and with autoFit $autoFit it ends $width px wide', async (expected) => {
+  const customConfiguration = {
+    data: [{ time: '10:00', degrees: -18, sensor: 'Freezer' }],
+    xField: 'time',
+    yField: 'degrees',
+    seriesField: 'sensor',
+    autoFit: expected.autoFit,
+  }
+  const onMouseEnter = vi.fn()
+  const chart = (width: number) => (
+    <LineChart testId="chart" height={200} {...{ width, customConfiguration, onMouseEnter }} />
+  )
+  const { rerender } = await render(chart(600))
+  await expect.element(label('Freezer')).toBeVisible()
+  await rerender(chart(300))
+  await page.getByTestId('chart').hover()
+  await expect
+    .poll(() => onMouseEnter.mock.lastCall?.[0])
+    .toMatchObject({ x: '10:00', y: -18, groupName: 'Freezer' })
+  await expect.poll(() => boxOf('svg')?.width).toBe(expected.width)
 })

@@ -73,7 +73,11 @@ export const LineChart = memo(function LineChart({
 
   const configuration: ChartConfiguration = {
     renderer: 'svg',
+    autoFit: true,
     data: lines,
+    xField: 'x',
+    yField: 'y',
+    seriesField: 'groupName',
     colors: palette,
     xAxis,
     yAxis,

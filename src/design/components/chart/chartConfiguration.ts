@@ -68,7 +68,13 @@ export interface TooltipEvent {
 export interface ChartConfiguration {
   /** Read once, when the chart is made. */
   renderer: 'svg' | 'canvas'
-  data: ChartPoint[]
+  /** Off, the chart keeps the size at which it was first drawn. */
+  autoFit: boolean
+  data: readonly object[]
+  /** The fields of a record of `data` that make its point. */
+  xField: string
+  yField: string
+  seriesField: string
   colors: string[]
   xAxis: AxisSettings
   yAxis: ValueAxisSettings

@@ -33,9 +33,9 @@ const GAP = 10
 
 /** Translates a configuration into the renderer's own settings. */
 export function buildChartOption(configuration: ChartConfiguration, theme: Theme) {
-  const { data, colors, legend, slider, annotations, tooltip } = configuration
+  const { colors, legend, slider, annotations, tooltip } = configuration
   const { palette, typography } = theme
-  const { columns, lines } = arrangePoints(data)
+  const { columns, lines } = arrangePoints(configuration)
   const labels = [...columns.keys()]
   const pointLists = [...lines.values()]
   const pointsAt = (addresses: PointAddress[]) =>
@@ -66,7 +66,9 @@ export function buildChartOption(configuration: ChartConfiguration, theme: Theme
       data: [...lines.keys()],
       top: legendEdge === 'top' ? top : null,
       bottom: legendEdge === 'bottom' ? bottom : null,
-      left: legendSide === 'left' ? left : legendSide,
+      left: legendSide === 'left' ? left : null,
+      right: legendSide === 'right' ? right : null,
+      ...(legendSide === 'center' && { left: 'center' }),
       padding: legendPadding,
       icon: 'roundRect',
       itemWidth: 14,
@@ -96,10 +98,16 @@ export function buildChartOption(configuration: ChartConfiguration, theme: Theme
 }
 
 /** The x values and the series, each in the order of their first appearance. */
-function arrangePoints(data: ChartPoint[]) {
+function arrangePoints({ data, xField, yField, seriesField }: ChartConfiguration) {
   const columns = new Map<string, number>()
   const lines = new Map<string, ChartPoint[]>()
-  for (const point of data) {
+  for (const record of data as Record<string, unknown>[]) {
+    const point = {
+      ...record,
+      x: record[xField],
+      y: record[yField],
+      groupName: record[seriesField],
+    } as ChartPoint
     const x = String(point.x)
     if (!columns.has(x)) columns.set(x, columns.size)
     if (!lines.has(point.groupName)) lines.set(point.groupName, [])

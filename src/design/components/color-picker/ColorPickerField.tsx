@@ -1,9 +1,12 @@
 import { useEffect, useEffectEvent, useRef, useState } from 'react'
-import { Div, Input, Label, Span } from '../../foundation/styling/primitives'
+import { singleLineStyles } from '../../foundation/inputs/fieldLook'
+import { focusRing } from '../../foundation/keyboard/focusRing'
+import { Div, Label, Span } from '../../foundation/styling/primitives'
 import { styled } from '../../foundation/styling/styled'
 import type { PartStyles } from '../../foundation/styling/styleProps'
 import { useTheme } from '../../foundation/theme/ThemeProvider'
 import { spacingPx } from '../../foundation/theme/theme'
+import { HiddenInput } from '../fields/HiddenInput'
 
 export interface ColorPickerFieldProps {
   name: string
@@ -59,9 +62,7 @@ export function ColorPickerField({
         <Span
           color={palette.text.secondary}
           fontSize={typography.fontSizeSmall}
-          whiteSpace="nowrap"
-          overflow="hidden"
-          textOverflow="ellipsis"
+          {...singleLineStyles}
           mb={spacingPx(theme).xxs}
           title={label}
           {...styles.label}
@@ -76,20 +77,16 @@ export function ColorPickerField({
           style={{ backgroundColor: color }}
         />
       </Div>
-      <Input
+      <HiddenInput
         ref={input}
         type="color"
         id={id}
         name={id}
         defaultValue={defaultValue}
-        position="absolute"
         bottom={0}
         left={0}
-        width="1px"
-        height="1px"
         p={0}
         border="none"
-        opacity={0}
         {...styles.htmlInput}
         onClick={() => {
           isReported.current = false
@@ -110,7 +107,6 @@ const Root = styled(Label).attrs(() => ({
     opacity: ${({ theme }) => theme.palette.action.hoverOpacity};
   }
   &:has(:focus-visible) {
-    outline: 2px solid ${({ theme }) => theme.palette.text.secondary};
-    outline-offset: 1px;
+    ${focusRing(1)}
   }
 `

@@ -2,12 +2,11 @@ import { StrictMode } from 'react'
 import { expect, test, vi } from 'vitest'
 import { page } from 'vitest/browser'
 import { render, renderHook } from 'vitest-browser-react'
-import { dragMouse } from '../../../../testing/dragMouse'
+import { dragFinger, dragMouse } from '../../../../testing/dragMouse'
 import { Dashboard } from './Dashboard'
 import { Arrangeable, FixedRowsWithoutCompaction } from './Dashboard.gallery'
 import { DashboardProvider, useDashboard, type WidgetsListener } from './DashboardProvider'
 
-const PATIENT = { timeout: 5000 }
 const tile = (id: string) => page.getByTestId(`tile-${id}`)
 const boxOf = (id: string) => tile(id).element().getBoundingClientRect()
 const press = (id: string, name: string) => tile(id).getByRole('button', { name }).click()
@@ -16,7 +15,7 @@ async function renderDashboard() {
   const onChange = vi.fn<WidgetsListener>()
   await render(<Arrangeable onWidgetsChanged={onChange} />, { wrapper: StrictMode })
   await expect.element(tile('bare')).toBeVisible()
-  await expect.poll(() => document.getAnimations().length, PATIENT).toBe(0)
+  await expect.poll(() => document.getAnimations().length).toBe(0)
   const stored = () =>
     Object.fromEntries(onChange.mock.lastCall?.[0]?.map(({ id, layout }) => [id, layout]) ?? [])
   return { onChange, stored }
@@ -53,11 +52,31 @@ test('a narrow window, and a click in it, rearrange nothing that is stored', asy
   const { onChange } = await renderDashboard()
   onChange.mockClear()
   await page.viewport(600, 800)
-  await expect.poll(() => boxOf('cases').top >= boxOf('alarms').bottom, PATIENT).toBe(true)
+  await expect.poll(() => boxOf('cases').top >= boxOf('alarms').bottom).toBe(true)
   await page.getByTestId('content-alarms').click()
   await page.viewport(1280, 800)
-  await expect.poll(() => boxOf('cases').top - boxOf('alarms').top, PATIENT).toBe(0)
+  await expect.poll(() => boxOf('cases').top - boxOf('alarms').top).toBe(0)
   expect(onChange).not.toHaveBeenCalled()
+})
+
+test('a finger scrolls the page from a tile’s content, and moves the tile by its header', async () => {
+  await page.viewport(400, 800)
+  const { onChange, stored } = await renderDashboard()
+  onChange.mockClear()
+  const swipeUp = (id: string, y: number) =>
+    dragFinger(
+      tile(id).element(),
+      [100, y],
+      [20, 40, 100, 180].map((distance) => [0, -distance]),
+    )
+  const scroller = page.getByTestId('dashboard').element().parentElement
+  await swipeUp('cases', 250)
+  expect(onChange).not.toHaveBeenCalled()
+  await expect.poll(() => scroller?.scrollTop).toBeGreaterThan(0)
+
+  scroller?.scrollTo(0, 0)
+  await swipeUp('cases', 25)
+  await expect.poll(() => stored().cases?.y).toBe(0)
 })
 
 test('a locked tile does not move', async () => {
@@ -102,7 +121,7 @@ test('fixed rows share the height, and without compaction no tile covers another
   await page.viewport(400, 800)
   await render(<FixedRowsWithoutCompaction />)
   await expect.poll(() => boxOf('alarms').height).toBe(80)
-  await expect.poll(() => boxOf('cases').top - boxOf('alarms').bottom, PATIENT).toBe(10)
+  await expect.poll(() => boxOf('cases').top - boxOf('alarms').bottom).toBe(10)
 })
 
 test('the spinner stands for no list, not for an empty one', async () => {

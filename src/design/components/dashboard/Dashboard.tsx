@@ -2,9 +2,11 @@ import {
   type ComponentProps,
   type ComponentType,
   memo,
+  type PointerEvent,
   useContext,
   useLayoutEffect,
   useMemo,
+  useState,
 } from 'react'
 import { type Layout, Responsive, verticalCompactor } from 'react-grid-layout'
 import { absoluteStrategy } from 'react-grid-layout/core'
@@ -43,6 +45,9 @@ const ROW_HEIGHT = 150
 const ROW_GAP = 10
 // A drag that began on a control would swallow its tap, or follow its link at the release.
 const DRAG_SETTINGS = { cancel: 'a, button, input, select, textarea' }
+const NO_DRAG = { cancel: '*' }
+/** The strip at a widget's top, where its header is. */
+const GRIP_HEIGHT = 50
 
 /** A grid of widgets that the user arranges. Works on the nearest `DashboardProvider`, or its own. */
 export function Dashboard(props: DashboardProps) {
@@ -67,6 +72,7 @@ function ProvidedDashboard({
 }: DashboardProps) {
   const theme = useTheme()
   const [{ widgets, currentFullScreen }, dispatch] = useDashboard(onWidgetsChanged)
+  const [isSwipe, setSwipe] = useState(false)
 
   useLayoutEffect(() => {
     dispatch({ type: 'LAYOUT_CHANGE', payload: { widgets: givenWidgets } })
@@ -88,7 +94,12 @@ function ProvidedDashboard({
 
   const pixels = Number(height) || Number(styles?.root?.height) || 0
   return (
-    <DashboardRoot testId={testId} height={height} {...styles?.root}>
+    <DashboardRoot
+      testId={testId}
+      height={height}
+      onPointerDownCapture={(event) => setSwipe(startsSwipe(event))}
+      {...styles?.root}
+    >
       {widgets ? (
         <ResizeDetector>
           {({ width }) => (
@@ -102,7 +113,7 @@ function ProvidedDashboard({
               compactor={verticalCompact ? verticalCompactor : gapKeeper}
               // With transforms, the widgets would fly in from the corner at every first drawing.
               positionStrategy={absoluteStrategy}
-              dragConfig={DRAG_SETTINGS}
+              dragConfig={isSwipe ? NO_DRAG : DRAG_SETTINGS}
               onDragStop={writeBack}
               onResizeStop={writeBack}
             >
@@ -115,6 +126,13 @@ function ProvidedDashboard({
       )}
     </DashboardRoot>
   )
+}
+
+/** Widgets fill a phone's screen: if a finger dragged them anywhere, it could never scroll. */
+function startsSwipe({ pointerType, target, clientY }: PointerEvent) {
+  const cell = target instanceof Element ? target.closest('.react-grid-item') : null
+  if (pointerType !== 'touch' || !cell) return false
+  return clientY > cell.getBoundingClientRect().top + GRIP_HEIGHT
 }
 
 function describeGrid(widgets: DashboardWidget[]) {

@@ -2,6 +2,7 @@ import { useTranslation } from 'react-i18next'
 import { CommandBar, type CommandItem } from '../../foundation/buttons/CommandBar'
 import { ICON } from '../../foundation/icons/glyphs'
 import { Icon } from '../../foundation/icons/Icon'
+import { singleLineStyles } from '../../foundation/inputs/fieldLook'
 import { Card, type CardProps } from '../../foundation/layout/Card'
 import { Div } from '../../foundation/styling/primitives'
 import { TitleHeading } from '../../foundation/text/Headings'
@@ -124,14 +125,8 @@ export function TileTitle({
 }: DashboardTileProps & { titleTestId?: string }) {
   const theme = useTheme()
   const { palette, typography } = theme
-  const { xxs, sm } = spacingPx(theme)
-  const line = {
-    testId,
-    lineHeight: 1.25,
-    whiteSpace: 'nowrap',
-    overflow: 'hidden',
-    textOverflow: 'ellipsis',
-  }
+  const { xxs, xs, sm } = spacingPx(theme)
+  const line = { testId, lineHeight: 1.25, ...singleLineStyles }
   return (
     <Div testId={testId} display="flex" alignItems="center" minWidth={0} pl={sm}>
       {icon && (
@@ -139,7 +134,7 @@ export function TileTitle({
           glyph={icon}
           size={32}
           color={palette.secondary.main}
-          styles={{ root: { ml: `-${xxs}`, mr: xxs } }}
+          styles={{ root: { ml: `-${xxs}`, mr: xs } }}
         />
       )}
       <Div minWidth={0}>

@@ -5,7 +5,7 @@ import { BottomDrawer } from './BottomDrawer'
 
 const toggler = page.getByTestId('drawer-toggler')
 const drawerTop = () =>
-  expect.poll(() => Math.round(toggler.element().getBoundingClientRect().bottom), { timeout: 5000 })
+  expect.poll(() => Math.round(toggler.element().getBoundingClientRect().bottom))
 
 function Page({ height, inParent }: { height: number; inParent?: boolean }) {
   return (

@@ -62,9 +62,9 @@ export function Triggers() {
       <Dropdown
         placement="top-end"
         renderButton={({ ref, toggleDropdown }) => (
-          <button type="button" ref={ref} onClick={toggleDropdown}>
+          <Button variant="tertiary-outlined" elRef={ref} onClick={toggleDropdown}>
             Own button, menu above
-          </button>
+          </Button>
         )}
       >
         {item}
@@ -78,7 +78,11 @@ export function Menus() {
     <div className="gallery-row">
       <DropdownMenu button={<Button variant="secondary">Filter</Button>}>
         {['Critical', 'Severe'].map((level) => (
-          <label key={level} htmlFor={level} style={{ padding: '8px 16px' }}>
+          <label
+            key={level}
+            htmlFor={level}
+            style={{ display: 'flex', alignItems: 'center', gap: 8, padding: '8px 16px' }}
+          >
             <Checkbox id={level} /> {level}
           </label>
         ))}

@@ -34,6 +34,7 @@ test('the menu hangs under its button and is worked by the keyboard', async () =
   await userEvent.keyboard('{Enter}{Tab}{Tab}{Enter}')
   await expect.element(page.getByRole('status')).toHaveTextContent('Chosen: PDF')
   await expect.element(menu).not.toBeInTheDocument()
+  expect(button.element()).toHaveFocus()
 })
 
 test('an owner who ignores outside clicks keeps the menu open and the page deaf', async () => {
@@ -81,4 +82,5 @@ test('the dots open a menu that closes on a choice', async () => {
   await page.getByText('...').click()
   await page.getByText('Remove').click()
   await expect.element(page.getByText('Remove')).not.toBeVisible()
+  expect(page.getByText('...').element()).toHaveFocus()
 })

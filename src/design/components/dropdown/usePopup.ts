@@ -22,20 +22,29 @@ export function usePopup({
   openByDefault = false,
 }: PopupOptions) {
   const [isOpen, setIsOpen] = useState(openByDefault)
-  const actions = useMemo(
-    () => ({
-      open: () => setIsOpen(true),
-      close: () => setIsOpen(false),
-      toggle: () => setIsOpen((wasOpen) => !wasOpen),
-    }),
-    [],
-  )
   const { refs, elements, floatingStyles, update } = useFloating<HTMLElement>({
     placement,
     transform: false,
     middleware: [offset(-overlap), flip(), shift()],
   })
   const { reference: anchor, floating: popup } = elements
+
+  const actions = useMemo(
+    () => ({
+      open: () => setIsOpen(true),
+      toggle: () => setIsOpen((wasOpen) => !wasOpen),
+      close() {
+        // The focus would be lost with the entry that holds it.
+        if (refs.floating.current?.contains(document.activeElement)) {
+          const box = refs.reference.current
+          const trigger = box?.querySelector<HTMLElement>('button[aria-expanded]') ?? box
+          trigger?.focus({ preventScroll: true })
+        }
+        setIsOpen(false)
+      },
+    }),
+    [refs],
+  )
 
   // Followed only while open: a table may hold a closed menu in each of its rows.
   useLayoutEffect(() => {
@@ -51,15 +60,11 @@ export function usePopup({
       if (event.key !== 'Escape' || isForInnerSelect) return
       // A dialog around the pop-up stays open.
       event.stopPropagation()
-      if (popup?.contains(document.activeElement)) {
-        const trigger = anchor?.querySelector<HTMLElement>('button[aria-expanded]') ?? anchor
-        trigger?.focus()
-      }
-      setIsOpen(false)
+      actions.close()
     }
     document.addEventListener('keydown', closeOnEscape, true)
     return () => document.removeEventListener('keydown', closeOnEscape, true)
-  }, [isOpen, anchor, popup])
+  }, [isOpen, actions])
 
   return {
     isOpen,

@@ -1,4 +1,5 @@
 import type { AriaAttributes, ChangeEvent, ReactNode } from 'react'
+import { focusRing } from '../../foundation/keyboard/focusRing'
 import { Div, Label, Span } from '../../foundation/styling/primitives'
 import { styled } from '../../foundation/styling/styled'
 import type { PartStyles, StyleProps } from '../../foundation/styling/styleProps'
@@ -94,6 +95,6 @@ const Track = styled(Span).attrs(() => ({
   boxSizing: 'border-box',
 }))`
   input:focus-visible + & {
-    outline: 3px solid ${({ theme }) => theme.palette.action.activeBorder};
+    ${focusRing(1)}
   }
 `

@@ -14,6 +14,7 @@ import { useTranslation } from 'react-i18next'
 import { formatFileSize } from '@/lib/fileSize'
 import { toArray } from '@/lib/lists'
 import { Button } from '../../foundation/buttons/Button'
+import { singleLineStyles } from '../../foundation/inputs/fieldLook'
 import { Div, Input } from '../../foundation/styling/primitives'
 import { styled } from '../../foundation/styling/styled'
 import { useTheme } from '../../foundation/theme/ThemeProvider'
@@ -73,7 +74,7 @@ export function FileInput<Values extends FieldValues>(props: FileInputProps<Valu
         {isEmpty && <div>{t('t3008')}</div>}
         {files.map((file) => (
           <div key={file.name}>
-            <Div title={file.name} overflow="hidden" whiteSpace="nowrap" textOverflow="ellipsis">
+            <Div title={file.name} {...singleLineStyles}>
               {file.name}
             </Div>
             <Caption>{`${t('t646')}: ${formatFileSize(file.size)}`}</Caption>
@@ -88,6 +89,7 @@ export function FileInput<Values extends FieldValues>(props: FileInputProps<Valu
           variant="secondary"
           maxHeight={60}
           testId="form-fileInput-button"
+          elRef={field.ref}
           onClick={() => input.current?.click()}
           onBlur={field.onBlur}
         >

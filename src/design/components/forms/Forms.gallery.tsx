@@ -1,6 +1,7 @@
 import { useRef, useState } from 'react'
 import { FormProvider, useForm } from 'react-hook-form'
 import { Button } from '../../foundation/buttons/Button'
+import { Box } from './Box'
 import { DisplayDataItem } from './DisplayDataItem'
 import { FileInput } from './FileInput'
 import { FormErrorMessage } from './FormErrors'
@@ -53,5 +54,23 @@ export function DataItems() {
       <DisplayDataItem label="Model" value="RZ-HM60" isLoadingFailed />
       <DisplayDataItem value="Without a label" />
     </div>
+  )
+}
+
+export function FormBox() {
+  const [count, setCount] = useState(0)
+  return (
+    <Box
+      styles={{ root: { p: 3, bg: 'white' } }}
+      onSubmit={(event) => {
+        event.preventDefault()
+        setCount(count + 1)
+      }}
+    >
+      <Button type="submit" variant="primary">
+        Submit
+      </Button>{' '}
+      <output>Submitted: {count}</output>
+    </Box>
   )
 }

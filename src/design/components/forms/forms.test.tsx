@@ -27,6 +27,7 @@ test('a file is required, shown once chosen, and can be chosen again after a res
     page.getByTestId('inputFile').upload(new File(['x'.repeat(1536)], 'store.pem'))
   await page.getByText('Upload').click()
   await expect.element(required).toBeVisible()
+  await expect.element(page.getByTestId('form-fileInput-button')).toHaveFocus()
 
   await choose()
   await expect.element(page.getByText('Size: 1.5 KB')).toBeVisible()

@@ -50,7 +50,7 @@ test('animated items enter one after another, and compact rows are lower', async
   })
   observer.observe(container, { subtree: true, attributes: true })
   await page.getByRole('button', { name: 'Enter again' }).click()
-  await expect.poll(opacities, { timeout: 10_000 }).toEqual([1, 1, 1])
+  await expect.poll(opacities).toEqual([1, 1, 1])
   observer.disconnect()
   expect([isFirstEverAhead, row('Pack A').element().clientHeight]).toEqual([true, 64])
 })

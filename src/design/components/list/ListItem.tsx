@@ -10,10 +10,11 @@ import {
 import { useTranslation } from 'react-i18next'
 import { Button, type ButtonProps } from '../../foundation/buttons/Button'
 import { ICON } from '../../foundation/icons/glyphs'
+import { innerFocusRing } from '../../foundation/keyboard/focusRing'
+import { keyboardClick } from '../../foundation/keyboard/keyboardClick'
 import { Div } from '../../foundation/styling/primitives'
 import { styled } from '../../foundation/styling/styled'
 import type { PartStyles } from '../../foundation/styling/styleProps'
-import { keyboardClick } from '../../foundation/table/keyboardClick'
 import { spacingPx } from '../../foundation/theme/theme'
 import { ListItemMeta, type ListItemMetaProps } from './ListItemMeta'
 import { type ItemRendering, renderItems } from './renderItems'
@@ -127,10 +128,7 @@ const Row = styled(Div).attrs(({ theme }) => ({
   &[aria-current] {
     background: ${({ theme }) => theme.palette.action.hover};
   }
-  &:focus-visible {
-    outline: 2px solid ${({ theme }) => theme.palette.text.secondary};
-    outline-offset: -2px;
-  }
+  ${innerFocusRing}
 `
 
 const SubItems = styled(Div).attrs(({ theme }) => ({

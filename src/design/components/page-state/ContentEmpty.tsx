@@ -5,11 +5,13 @@ import { useTheme } from '../../foundation/theme/ThemeProvider'
 import { spacingPx } from '../../foundation/theme/theme'
 
 export function ContentEmpty({ title, message }: { title?: ReactNode; message?: ReactNode }) {
-  const { sm, md } = spacingPx(useTheme())
+  const theme = useTheme()
+  const color = theme.palette.text.secondary
+  const { sm, md } = spacingPx(theme)
   return (
     <EmptyState
       testId="content-emptyState"
-      styles={{ root: { position: 'absolute', top: 0, left: 0, px: md } }}
+      styles={{ root: { position: 'absolute', top: 0, left: 0, px: md, color } }}
     >
       {title && (
         <Heading3 testId="contentEmpty-title-header" color="inherit">

@@ -19,9 +19,11 @@ export function PageStateContainer({
   ...props
 }: PageStateContainerProps) {
   const { t } = useTranslation()
+  const isWaiting = isBusy && !isError && !isReady
   return (
-    <PageContainer {...props}>
-      {isBusy && !isError && !isReady && <SpinnerOverlay />}
+    // Positioned only for its own layers: a command bar among the children must not scroll away.
+    <PageContainer position={(isWaiting || isError) && 'relative'} {...props}>
+      {isWaiting && <SpinnerOverlay />}
       {isError && (
         <ContentError
           title={t('t951')}

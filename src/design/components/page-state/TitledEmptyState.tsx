@@ -3,7 +3,6 @@ import { EmptyState } from '../../foundation/feedback/EmptyState'
 import { Div } from '../../foundation/styling/primitives'
 import type { PartStyles } from '../../foundation/styling/styleProps'
 import { Heading5, TitleHeading } from '../../foundation/text/Headings'
-import { darken } from '../../foundation/theme/colors'
 import { useTheme } from '../../foundation/theme/ThemeProvider'
 
 interface TitledEmptyStateProps {
@@ -17,7 +16,7 @@ export function TitledEmptyState({ title, size = 'default', styles }: TitledEmpt
   const Title = size === 'default' ? Heading5 : TitleHeading
   return (
     <EmptyState styles={styles}>
-      <Title testId="emptyState-header" color={darken(palette.common.bg, 0.2)}>
+      <Title testId="emptyState-header" color={palette.text.secondary}>
         {title}
       </Title>
       <Div height={spacing.xs} />

@@ -3,6 +3,7 @@ import { page, userEvent } from 'vitest/browser'
 import { render } from 'vitest-browser-react'
 import { ContentError } from './ContentError'
 import { EmptyPage } from './EmptyPage'
+import { ErrorBoundary } from './ErrorBoundary'
 import { Overlay } from './Overlay'
 import { CaughtFailure } from './PageState.gallery'
 import { PageStateContainer } from './PageStateContainer'
@@ -24,6 +25,12 @@ test.each([
   expect(parts.join('')).toBe(shown)
 })
 
+test('a busy page covers itself, not what stands beside it', async () => {
+  await render(<PageStateContainer isBusy width={300} height={200} />)
+  const overlay = page.getByTestId('spinner-wrapper').element().closest('article > div')
+  expect(overlay?.getBoundingClientRect()).toMatchObject({ width: 300, height: 200 })
+})
+
 test('a failure while drawing is replaced by the fallback, whose retry reloads the page', async () => {
   const logged = vi.spyOn(console, 'error').mockImplementation(() => {})
   const navigations: string[] = []
@@ -43,6 +50,21 @@ test('a failure while drawing is replaced by the fallback, whose retry reloads t
   expect(document.body.textContent).not.toContain('Broken on purpose')
   await page.getByRole('button', { name: 'Retry' }).click()
   await expect.poll(() => navigations).toEqual(['reload'])
+})
+
+test('a failure does not follow the user to the next page', async () => {
+  const logged = vi.spyOn(console, 'error').mockImplementation(() => {})
+  onTestFinished(() => logged.mockRestore())
+  function Broken(): never {
+    throw new Error('Broken on purpose')
+  }
+  const screen = await render(
+    <ErrorBoundary resetKey="/a">
+      <Broken />
+    </ErrorBoundary>,
+  )
+  await screen.rerender(<ErrorBoundary resetKey="/b">Next page</ErrorBoundary>)
+  await expect.element(page.getByText('Next page')).toBeVisible()
 })
 
 test('an error without title and retry shows its message alone', async () => {

@@ -1,7 +1,10 @@
 import { useState } from 'react'
 import { Button } from '../../foundation/buttons/Button'
+import { ICON } from '../../foundation/icons/glyphs'
+import { Icon } from '../../foundation/icons/Icon'
 import { AnimatedCheckIcon, AnimatedCrossIcon } from './AnimatedIcons'
 import { ProgressBar } from './ProgressBar'
+import { SpinnerProgress } from './SpinnerProgress'
 
 export function Bars() {
   return (
@@ -24,6 +27,33 @@ export function AnimatedIcons() {
       </Button>
       <AnimatedCheckIcon show={show} styles={inLine} testId="check" />
       <AnimatedCrossIcon show={show} styles={inLine} />
+    </div>
+  )
+}
+
+export function Rings() {
+  const [value, setValue] = useState(40)
+  return (
+    <div className="gallery-row">
+      <SpinnerProgress size="small" value={value} />
+      <SpinnerProgress value={value} />
+      <SpinnerProgress size="large" value={value} />
+      <SpinnerProgress radius={90} stroke={4} value={value} />
+      <Button variant="secondary" small onClick={() => setValue((value + 20) % 120)}>
+        Advance
+      </Button>
+    </div>
+  )
+}
+
+export function RingsEndlessDisabledAndOwnContent() {
+  return (
+    <div className="gallery-row">
+      <SpinnerProgress intermediateMode content={false} />
+      <SpinnerProgress disabled value={60} />
+      <SpinnerProgress>
+        <Icon glyph={ICON.CHECKMARK} size={32} />
+      </SpinnerProgress>
     </div>
   )
 }

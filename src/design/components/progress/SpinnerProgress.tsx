@@ -4,6 +4,7 @@ import { css, keyframes } from 'styled-components'
 import { Div, Svg } from '../../foundation/styling/primitives'
 import { styled } from '../../foundation/styling/styled'
 import type { PartStyles } from '../../foundation/styling/styleProps'
+import { bodyText } from '../../foundation/theme/bodyText'
 import { useTheme } from '../../foundation/theme/ThemeProvider'
 import { createTransition } from '../../foundation/theme/transitions'
 
@@ -87,7 +88,7 @@ export function SpinnerProgress({
       <Disc
         testId="progress-inner-circle"
         fontSize={`${radius / 2}px`}
-        color={disabled ? palette.action.disabledBackground : palette.text.primary}
+        color={palette.text[disabled ? 'disabled' : 'primary']}
         border={`1px solid ${disabled ? palette.action.disabledBackground : palette.success.main}`}
         {...styles?.indicator}
       >
@@ -106,16 +107,13 @@ const turn = keyframes`
   to { transform: rotate(270deg); }
 `
 
-const Root = styled(Div).attrs(({ theme: { typography } }) => ({
+const Root = styled(Div).attrs(({ theme }) => ({
   position: 'relative',
   display: 'flex',
   flex: 'none',
   alignItems: 'center',
   justifyContent: 'center',
-  fontFamily: typography.fontFamily,
-  fontSize: typography.fontSizeBase,
-  fontWeight: typography.fontWeightRegular,
-  lineHeight: typography.lineHeightBase,
+  ...bodyText(theme),
 }))`
   animation: ${appear} 750ms;
 `

@@ -10,7 +10,7 @@ import { Button } from '../../foundation/buttons/Button'
 import { ICON } from '../../foundation/icons/glyphs'
 import { Icon } from '../../foundation/icons/Icon'
 import type { FieldProps } from '../../foundation/inputs/FieldFrame'
-import { type FieldError, fieldHeight } from '../../foundation/inputs/fieldLook'
+import { ADDON_SIZE, type FieldError, fieldHeight } from '../../foundation/inputs/fieldLook'
 import { InputAddon } from '../../foundation/inputs/InputAddon'
 import { TextInput } from '../../foundation/inputs/TextInput'
 import { Div, Span } from '../../foundation/styling/primitives'
@@ -96,6 +96,8 @@ export function TimePickerBox(props: TimePickerBoxProps) {
         // It would show no focus; the chevron stands for it.
         tabIndex={isClickable ? -1 : undefined}
         autoComplete="off"
+        // Right up to the chevron, so that a 12-hour time fits a box of 140 px.
+        pr={`${theme.spacing.xs + ADDON_SIZE}px`}
         startInputAddon={clock}
         endInputAddon={chevron}
         styles={{ ...styles, root: { m: isClickable && '-1px', ...styles?.root } }}

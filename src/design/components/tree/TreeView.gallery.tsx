@@ -1,8 +1,10 @@
 import { useState } from 'react'
 import { ICON } from '../../foundation/icons/glyphs'
 import { Icon } from '../../foundation/icons/Icon'
+import { TextInput } from '../../foundation/inputs/TextInput'
 import { TreeView } from './TreeView'
 import { TreeViewItemRow, TreeViewItemToggle } from './TreeViewItemRow'
+import { TreeViewSearchInput } from './TreeViewSearchInput'
 import { TreeViewTable, type TreeViewTableItem } from './TreeViewTable'
 import type { TreeId, TreeItem, TreeRow } from './treeItem'
 
@@ -72,7 +74,7 @@ const RICH_ROWS: TreeItem[] = [
   {
     id: 'new',
     isTextInput: true,
-    rowTemplate: () => <input aria-label="New group" placeholder="New group" />,
+    rowTemplate: () => <TextInput size="small" label="New group" />,
   },
 ]
 
@@ -144,4 +146,22 @@ const CONTROLLERS: TreeViewTableItem[] = [
 
 export function Table() {
   return <TreeViewTable testId="packs" columns={COLUMNS} data={CONTROLLERS} />
+}
+
+export function SearchField() {
+  const [text, setText] = useState('')
+  const names = ['Pack A', 'Pack B', 'Condenser'].filter((name) =>
+    name.toLowerCase().includes(text.toLowerCase()),
+  )
+  return (
+    <div className="gallery-column">
+      <TreeViewSearchInput
+        name="treeFilter"
+        label="Search"
+        value={text}
+        onChange={(event) => setText(event.target.value)}
+      />
+      <output>{names.join(', ')}</output>
+    </div>
+  )
 }

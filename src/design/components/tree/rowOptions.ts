@@ -1,5 +1,5 @@
 import type { KeyboardEvent, SyntheticEvent } from 'react'
-import { focusAmong } from '../../foundation/layout/focusAmong'
+import { focusAmong } from '../../foundation/keyboard/focusAmong'
 import type { RowOptions, TreeId, TreeItem } from './treeItem'
 import { checkDisplay, hasNestedItems } from './treeOperations'
 

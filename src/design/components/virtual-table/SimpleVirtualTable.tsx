@@ -1,9 +1,9 @@
-import { type ElementType, useCallback } from 'react'
+import { type ElementType, useCallback, useId } from 'react'
 import { useDimensions } from '../../foundation/hooks/useDimensions'
+import { useWindowBreakpoint } from '../../foundation/layout/useWindowBreakpoint'
 import { Table, type TableProps } from '../../foundation/table/Table'
 import { getScrollbarSize } from '../../foundation/table/TableLayout'
 import type { BodyTools, TableColumnConfig } from '../../foundation/table/tableTypes'
-import { useWindowBreakpoint } from '../../foundation/table/useWindowBreakpoint'
 import { useTheme } from '../../foundation/theme/ThemeProvider'
 import { spacingPx } from '../../foundation/theme/theme'
 import { splitWidths } from './columnWidths'
@@ -37,6 +37,8 @@ export function SimpleVirtualTable<Row extends object>({
 }: SimpleVirtualTableProps<Row>) {
   const { xxs, sm } = spacingPx(useTheme())
   const { ref, width } = useDimensions()
+  // The default test id would give all tables of a page the same element id.
+  const ownId = useId()
   const getRowHeight = useCallback(() => rowHeight, [rowHeight])
 
   const height = Math.max(0, scroll.y - HEADER_ROOM)
@@ -74,6 +76,7 @@ export function SimpleVirtualTable<Row extends object>({
       {width > 0 && (
         <Table
           testId="tableVirtualized-table"
+          id={tableProps.testId ?? ownId}
           {...tableProps}
           columns={headerColumns}
           pagination={false}

@@ -1,11 +1,12 @@
 import { type ElementType, memo, type ReactNode, useLayoutEffect, useRef, useState } from 'react'
 import { isDeepEqual } from '@/lib/equality'
+import { singleLineStyles } from '../../foundation/inputs/fieldLook'
+import { focusRing } from '../../foundation/keyboard/focusRing'
+import { keyboardClick } from '../../foundation/keyboard/keyboardClick'
 import { Div, type DivProps } from '../../foundation/styling/primitives'
 import { styled } from '../../foundation/styling/styled'
 import type { StyleProps } from '../../foundation/styling/styleProps'
 import { cellContent } from '../../foundation/table/columns'
-import { keyboardClick } from '../../foundation/table/keyboardClick'
-import { innerFocusRing } from '../../foundation/table/tableParts'
 import type { GridColumn } from './gridColumns'
 
 /** For every cell of a row. `to` is for cells that are drawn as router links. */
@@ -62,7 +63,7 @@ function Cells<Row>(props: RowLook<Row> & { cellProps: CellProps }) {
             style={{ ...cellProps.style, width }}
           >
             {column.ellipsis && typeof content !== 'object' ? (
-              <span style={ONE_LINE}>{content}</span>
+              <span style={singleLineStyles}>{content}</span>
             ) : (
               content
             )}
@@ -91,8 +92,6 @@ function useSteadyHandlers(props: Record<string, unknown>): CellProps {
   return steady
 }
 
-const ONE_LINE = { overflow: 'hidden', whiteSpace: 'nowrap', textOverflow: 'ellipsis' } as const
-
 /** Carries the line and the background, so that they also span the room that the columns leave. */
 const Band = styled('div')<{ $isClickable: boolean }>`
   display: flex;
@@ -101,19 +100,21 @@ const Band = styled('div')<{ $isClickable: boolean }>`
   border-bottom: 1px solid ${({ theme }) => theme.palette.divider};
   background: ${({ theme }) => theme.palette.common.white};
 
+  & > :focus-visible {
+    ${focusRing(-2)}
+  }
   ${({ $isClickable, theme }) =>
     $isClickable &&
     `&:hover { background: ${theme.palette.action.hover}; } & > * { cursor: pointer; }`}
 `
 
+// No rules of its own: an element without any is much cheaper, and scrolling makes many cells.
 const Cell = styled(Div).attrs(({ theme }) => ({
+  display: 'flex',
+  flex: 'none',
+  boxSizing: 'border-box',
+  overflow: 'hidden',
   color: theme.palette.text.primary,
   fontSize: theme.typography.fontSizeBase,
-}))`
-  display: flex;
-  flex: none;
-  box-sizing: border-box;
-  overflow: hidden;
-  text-decoration: none;
-  ${innerFocusRing}
-`
+  textDecoration: 'none',
+}))``

@@ -1,10 +1,10 @@
 import { useTranslation } from 'react-i18next'
 import { ICON } from '../../foundation/icons/glyphs'
 import { Icon } from '../../foundation/icons/Icon'
+import { innerFocusRing } from '../../foundation/keyboard/focusRing'
 import { ButtonElement, Div } from '../../foundation/styling/primitives'
 import { styled } from '../../foundation/styling/styled'
 import { RowCheckbox, SelectionBox } from '../../foundation/table/SelectionBoxes'
-import { innerFocusRing } from '../../foundation/table/tableParts'
 import type { RowCheckboxProps, RowKey } from '../../foundation/table/tableTypes'
 import { spacingPx } from '../../foundation/theme/theme'
 

@@ -24,6 +24,7 @@ export function CalendarTooltip({ event, place, onClose }: CalendarTooltipProps)
       boxSizing="border-box"
       width="max-content"
       minWidth={120}
+      maxWidth={280}
       maxHeight={210}
       overflow="auto"
       p={xs}

@@ -2,6 +2,7 @@ import type { ComponentProps, ReactNode } from 'react'
 import { css, type Interpolation } from 'styled-components'
 import { Tooltip, type TooltipProps } from '../feedback/Tooltip'
 import { Icon, type IconProps } from '../icons/Icon'
+import { focusRing } from '../keyboard/focusRing'
 import { ButtonElement, Span } from '../styling/primitives'
 import { styled } from '../styling/styled'
 import type { PartStyles } from '../styling/styleProps'
@@ -139,8 +140,7 @@ function stateRules({ $look, theme }: { $look: Look; theme: Theme }) {
       ${$look.getActiveStyles?.()}
     }
     &:focus-visible {
-      outline: 2px solid ${colors.focusRing};
-      outline-offset: 1px;
+      ${focusRing(1, colors.focusRing)}
     }
   `
 }

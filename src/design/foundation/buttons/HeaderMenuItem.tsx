@@ -1,6 +1,8 @@
-import type { ComponentProps, KeyboardEvent, MouseEvent, MouseEventHandler, ReactNode } from 'react'
+import type { ComponentProps, MouseEvent, MouseEventHandler, ReactNode } from 'react'
 import { Badge } from '../feedback/Badge'
 import { Icon, type IconProps } from '../icons/Icon'
+import { focusRing } from '../keyboard/focusRing'
+import { keyboardClick } from '../keyboard/keyboardClick'
 import { A, Div, type DivProps } from '../styling/primitives'
 import { styled } from '../styling/styled'
 import type { PartStyles, StyleProps } from '../styling/styleProps'
@@ -67,7 +69,7 @@ export function HeaderMenuItem({
         {...linkSize(look, hasText, theme)}
         aria-current={active ? 'page' : undefined}
         aria-disabled={isDisabled || undefined}
-        {...(isBareAnchor && onClick && { role: 'button', tabIndex: 0, onKeyDown: clickOnKey })}
+        {...(isBareAnchor && onClick && { role: 'button', ...keyboardClick })}
         {...(isDisabled && { onClick: stayOnPage, tabIndex: -1 })}
         {...linkProps}
         {...props?.a}
@@ -86,13 +88,6 @@ export function HeaderMenuItem({
       {item}
     </Badge>
   )
-}
-
-/** An anchor without a target gets no keyboard handling from the browser. */
-function clickOnKey(event: KeyboardEvent<HTMLElement>) {
-  if (event.target !== event.currentTarget || (event.key !== 'Enter' && event.key !== ' ')) return
-  event.preventDefault()
-  event.currentTarget.click()
 }
 
 function stayOnPage(event: MouseEvent) {
@@ -183,7 +178,6 @@ const Link = styled(A).attrs(({ theme }) => ({
     border: none;
   }
   &:focus-visible {
-    outline: 2px solid;
-    outline-offset: -4px;
+    ${focusRing(-4, 'currentColor')}
   }
 `

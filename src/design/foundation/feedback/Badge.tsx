@@ -56,6 +56,7 @@ function lookOf({ text, size, isRound }: BadgeProps, theme: Theme): StyleProps {
 const BadgeBox = styled(Div).attrs(({ theme }) => ({
   bg: theme.palette.brand.light,
   color: theme.palette.common.white,
+  fontFamily: theme.typography.fontFamily,
   textAlign: 'center',
   whiteSpace: 'nowrap',
   lineHeight: 1,

@@ -4,7 +4,7 @@ import { Div } from '../styling/primitives'
 import { styled } from '../styling/styled'
 
 /** A box that stays invisible for `delay` milliseconds and then fades in. */
-export function FadeIn({ delay, children }: PropsWithChildren<{ delay: number }>) {
+export function FadeIn({ delay = 0, children }: PropsWithChildren<{ delay?: number }>) {
   return <FadingBox style={{ animationDelay: `${delay}ms` }}>{children}</FadingBox>
 }
 

@@ -14,10 +14,9 @@ export const SvgIconBox = styled(Div).attrs<{ rotate?: number }>(({ size, rotate
     flex: `0 0 ${side}`,
     position: 'relative',
     transform: rotation(rotate),
+    transition: 'all 0.2s',
   }
-})`
-  transition: all 0.2s;
-`
+})``
 
 export const SvgIconGraphic = styled(Svg).attrs(() => ({
   width: '100%',

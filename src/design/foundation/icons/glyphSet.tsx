@@ -29,11 +29,16 @@ const glyphSet: Record<string, ComponentType> = {
 
 let loading: Promise<void> | undefined
 
-/** The artwork of a glyph; nothing while it is loading, or for a name that is no value of `ICON`. */
-export function useGlyphComponent(name = '') {
+/** The artwork of a glyph; nothing until it is loaded, or for a name that is no value of `ICON`. */
+export function getGlyphComponent(name: string): ComponentType | undefined {
   const key = keyByName.get(name)
-  const Artwork = key === undefined ? undefined : glyphSet[key]
-  const isAwaited = key !== undefined && !Artwork
+  return key === undefined ? undefined : glyphSet[key]
+}
+
+/** As `getGlyphComponent`, but fetches an artwork that is not loaded and redraws its caller. */
+export function useGlyphComponent(name = '') {
+  const Artwork = getGlyphComponent(name)
+  const isAwaited = !Artwork && keyByName.has(name)
   const [, setLoaded] = useState(false)
   useEffect(() => {
     if (isAwaited) loadAllGlyphs().then(() => setLoaded(true))

@@ -71,5 +71,6 @@ export const ReadOnlyContainer = styled(Div).attrs<{ readOnly?: boolean }>(() =>
 export const FormErrorText = styled(Div).attrs(({ theme }) => ({
   role: 'alert',
   color: theme.palette.error.main,
+  fontFamily: theme.typography.fontFamily,
   fontSize: theme.typography.fontSizeBase,
 }))``

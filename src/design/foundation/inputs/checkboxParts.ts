@@ -1,4 +1,5 @@
 import { css, type Interpolation } from 'styled-components'
+import { focusRing } from '../keyboard/focusRing'
 import { styled } from '../styling/styled'
 import type { Theme } from '../theme/theme'
 
@@ -44,7 +45,7 @@ export const CheckboxInput = styled('input')<{ $look: CheckboxLook }>`
     border-color: ${({ theme }) => theme.palette.primary.main};
   }
   &:focus-visible + span {
-    outline: 3px solid ${({ theme }) => theme.palette.action.activeBorder};
+    ${focusRing(1)}
   }
   ${callerRules('checkboxInput')}
 `

@@ -16,6 +16,7 @@ const rulesWith = (rules?: Partial<NumberRules>) => ({ min: -1000, step: 1, ...r
 test.each([
   { typed: '150', rules: { max: 100 }, reported: 150, committed: 100 },
   { typed: '-2000', reported: -2000, committed: -1000 },
+  { typed: '5', rules: { min: Number.NaN, max: Number.NaN }, reported: 5, committed: 5 },
   { typed: '12.', reported: '12.', committed: 12 },
   { typed: '12abc', reported: '12abc', committed: 12 },
   { typed: 'abc', reported: 'abc', committed: 7 },

@@ -46,7 +46,10 @@ export function boundedValue(value: NumberValue, rules: NumberRules) {
 
 export function clamp(value: NumberValue, { min, max = Number.POSITIVE_INFINITY }: NumberRules) {
   const number = leadingNumber(value)
-  return number === undefined ? value : Math.min(Math.max(number, min), max)
+  if (number === undefined) return value
+  // Not `Math.min` and `Math.max`: a bound that could not be read would wipe the value.
+  const raised = number < min ? min : number
+  return raised > max ? max : raised
 }
 
 /** What an edit text stands for; one that is no number falls back on the held value. */

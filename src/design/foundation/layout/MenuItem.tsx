@@ -1,4 +1,6 @@
-import type { ComponentProps, KeyboardEvent } from 'react'
+import type { ComponentProps } from 'react'
+import { innerFocusRing } from '../keyboard/focusRing'
+import { keyboardClick } from '../keyboard/keyboardClick'
 import { A, Div } from '../styling/primitives'
 import { styled } from '../styling/styled'
 import type { PartStyles } from '../styling/styleProps'
@@ -23,17 +25,10 @@ export function MenuDivider({ dividerColor }: { dividerColor?: string }) {
 }
 
 /** A link element without a target is out of the keyboard's reach by itself. */
-const actsAsButton = {
-  role: 'button',
-  tabIndex: 0,
-  onKeyDown(event: KeyboardEvent<HTMLElement>) {
-    if (event.target !== event.currentTarget || !['Enter', ' '].includes(event.key)) return
-    event.preventDefault()
-    event.currentTarget.click()
-  },
-}
+const actsAsButton = { role: 'button', ...keyboardClick }
 
 const MenuLink = styled(A).attrs<{ $hoverBg?: string }>(({ theme }) => ({
+  fontFamily: theme.typography.fontFamily,
   display: 'flex',
   alignItems: 'center',
   height: 40,
@@ -44,7 +39,7 @@ const MenuLink = styled(A).attrs<{ $hoverBg?: string }>(({ theme }) => ({
 }))`
   box-sizing: border-box;
   cursor: pointer;
-  outline-offset: -2px;
+  ${innerFocusRing}
 
   &:hover,
   &:focus-visible {

@@ -1,4 +1,5 @@
 import { cloneElement, type ReactElement, type ReactNode, useLayoutEffect, useState } from 'react'
+import { isDeepEqual } from '@/lib/equality'
 
 export interface Measurement extends ReturnType<typeof getDomNodeDimensions> {
   initiated: true
@@ -15,7 +16,13 @@ export function ResizeDetector({ children }: ResizeDetectorProps) {
 
   useLayoutEffect(() => {
     if (!parent) return
-    const measure = () => setMeasurement({ initiated: true, ...getDomNodeDimensions(parent) })
+    let known: unknown
+    const measure = () => {
+      const dimensions = getDomNodeDimensions(parent)
+      // The observer begins with a report of the size that is known already.
+      if (!isDeepEqual(known, dimensions)) setMeasurement({ initiated: true, ...dimensions })
+      known = dimensions
+    }
     measure()
     const observer = new ResizeObserver(measure)
     observer.observe(parent)

@@ -1,7 +1,8 @@
-import { expect, test } from 'vitest'
+import { expect, test, vi } from 'vitest'
 import { page, userEvent } from 'vitest/browser'
 import { render } from 'vitest-browser-react'
-import { ClicksOutside, Grid, Measured, Menu, ScreenSize } from './Layout.gallery'
+import { ClicksOutside, Grid, Menu, ScreenSize } from './Layout.gallery'
+import { type Measurement, ResizeDetector } from './ResizeDetector'
 
 const boxOf = (testId: string) => page.getByTestId(testId).element().getBoundingClientRect()
 
@@ -36,11 +37,18 @@ test('only clicks outside are reported, and a tap once', async () => {
   await expect.element(page.getByText('Clicks outside: 2')).toBeVisible()
 })
 
-test("the detector follows its parent's size", async () => {
-  await render(<Measured />)
-  await expect.element(page.getByText('300 by 80')).toBeVisible()
+test('the detector draws once for each size of its parent', async () => {
+  const draw = vi.fn(({ width, height }: Measurement) => `${width} by ${height}`)
+  await render(
+    <div data-testid="measured" style={{ width: 300, height: 80 }}>
+      <ResizeDetector>{draw}</ResizeDetector>
+    </div>,
+  )
+  // Lets some frames pass.
+  await page.getByText('300 by 80').hover()
   page.getByTestId('measured').element().style.width = '420px'
   await expect.element(page.getByText('420 by 80')).toBeVisible()
+  expect(draw).toHaveBeenCalledTimes(2)
 })
 
 test.each([

@@ -29,6 +29,12 @@ test("every way to close asks the owner, not the header's own callback", async (
   await expect.element(dialog('Title')).toHaveStyle({ opacity: '1' })
 })
 
+test("an owner's further properties do not reach the dialog", async () => {
+  const record = { id: 'case-1', role: 'supervisor', data: { name: 'Dairy' } }
+  await render(<Modal isOpen {...record} />)
+  await expect.element(dialog()).not.toHaveAttribute('id')
+})
+
 test('the dialog opened last lies on top, and Escape closes only that one', async () => {
   await render(<OneOverAnother />)
   await button('Show log').click()

@@ -41,7 +41,13 @@ function Dialog({
   animationTiming = 0,
   fullPageSize = false,
   titleId,
-  ...kitProps
+  children,
+  style,
+  shouldCloseOnOverlayClick,
+  parentSelector,
+  onAfterOpen,
+  appElement,
+  testId,
 }: ModalFrameProps) {
   // Mounted open, the kit would register the dialog twice in React's strict mode.
   const [isMounted, setMounted] = useState(false)
@@ -50,7 +56,7 @@ function Dialog({
 
   return (
     <ReactModal
-      {...kitProps}
+      {...{ style, shouldCloseOnOverlayClick, parentSelector, onAfterOpen, appElement, testId }}
       isOpen={isOpen && isMounted}
       onRequestClose={() => onClose?.()}
       closeTimeoutMS={animationTiming}
@@ -63,12 +69,14 @@ function Dialog({
         box.current = element
       }}
       overlayElement={(props, content) => <Overlay {...props}>{content}</Overlay>}
-      contentElement={(props, children) => (
+      contentElement={(props, content) => (
         <Box {...props} {...(fullPageSize && FULL_PAGE)} $fade={animationTiming}>
-          {children}
+          {content}
         </Box>
       )}
-    />
+    >
+      {children}
+    </ReactModal>
   )
 }
 

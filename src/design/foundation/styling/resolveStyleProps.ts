@@ -1,6 +1,14 @@
 import type { Theme } from '../theme/theme'
 import type { StyleValue } from './styleProps'
 
+export type GivenStyles = [name: string, value: StyleValue][]
+
+export interface StyleBlock {
+  /** The window width from which the declarations apply; nothing for every width. */
+  from?: string
+  declarations: string
+}
+
 const SPACE_TABLE = [0, 4, 8, 16, 32, 64, 128, 256, 512]
 const FONT_SIZE_TABLE = [12, 14, 16, 20, 24, 32, 48, 64, 72]
 const RESPONSIVE_ENTRIES = 5
@@ -20,29 +28,19 @@ const ALIASES: Record<string, string[]> = {
   bgRepeat: ['background-repeat'],
 }
 
-const resolvedByTheme = new WeakMap<Theme, Map<string, string>>()
-
-/** The style rules for style properties, in their given order; worked out once per set of values. */
-export function resolveStyleProps(properties: [name: string, value: StyleValue][], theme: Theme) {
-  const resolved = resolvedByTheme.get(theme) ?? new Map<string, string>()
-  resolvedByTheme.set(theme, resolved)
-  const key = JSON.stringify(properties)
-  const rules = resolved.get(key) ?? writeRules(properties, theme)
-  resolved.set(key, rules)
-  return rules
-}
-
-function writeRules(properties: [string, StyleValue][], theme: Theme) {
-  const rulesByWidth = Array.from({ length: RESPONSIVE_ENTRIES }, (_, entry) =>
-    properties.map(([name, value]) => declare(name, [value].flat()[entry], theme)).join(''),
-  )
-  return rulesByWidth
-    .map((rules, entry) =>
-      entry > 0 && rules
-        ? `@media screen and (min-width: ${theme.breakpoints[entry - 1]}){${rules}}`
-        : rules,
-    )
-    .join('')
+/** The declarations for style properties, in their given order: at every width the later wins. */
+export function resolveStyleProps(styles: GivenStyles, theme: Theme) {
+  const blocks: StyleBlock[] = []
+  for (const [name, value] of styles) {
+    for (const [entry, single] of [value].flat().slice(0, RESPONSIVE_ENTRIES).entries()) {
+      const from = theme.breakpoints[entry - 1]
+      const declarations = declare(name, single, theme)
+      const last = blocks.at(-1)
+      if (last && last.from === from) last.declarations += declarations
+      else if (declarations) blocks.push({ from, declarations })
+    }
+  }
+  return blocks
 }
 
 function declare(name: string, value: unknown, theme: Theme) {

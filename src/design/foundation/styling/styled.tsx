@@ -1,9 +1,17 @@
-import type { ComponentProps, ElementType, JSX, ReactNode, Ref } from 'react'
+import {
+  type ComponentProps,
+  createElement,
+  type ElementType,
+  type JSX,
+  type ReactNode,
+  type Ref,
+} from 'react'
 import { css, styled as engine, type Interpolation, type RuleSet } from 'styled-components'
 import { useTheme } from '../theme/ThemeProvider'
 import type { Theme } from '../theme/theme'
 import { isAttributeOf } from './attributeFilter'
-import { resolveStyleProps } from './resolveStyleProps'
+import type { GivenStyles } from './resolveStyleProps'
+import { styleClass } from './styleClass'
 import type { StyleProps, StyleValue } from './styleProps'
 
 type Kind = keyof JSX.IntrinsicElements
@@ -86,34 +94,48 @@ function bareRecipe(kind: Kind, styleNames: readonly string[]): Recipe {
 
 function buildElement(recipe: Recipe) {
   const { kind, styleNames, defaults, rules } = recipe
-  const shouldForwardProp = (name: string, target: unknown) =>
-    typeof target === 'string' ? isAttributeOf(target, name) : !styleNames.has(name)
+  const isPassedOn = (name: string, target: unknown) =>
+    !OWN_NAMES.has(name) &&
+    (typeof target === 'string'
+      ? isAttributeOf(target, name)
+      : !styleNames.has(name) && !name.startsWith('$'))
 
-  // The rules get a block of their own so that they follow the responsive values' media rules.
-  const Drawn: ElementType = engine(kind).withConfig({ shouldForwardProp })<{ $styles: string }>`
-    ${({ $styles }) => $styles}
-    ${rules.length > 0 && css`& { ${rules} }`}
-  `
+  // Most elements have no rules, and are drawn without the engine.
+  const WithRules =
+    rules.length > 0 && engine(kind).withConfig({ shouldForwardProp: isPassedOn })`${rules}`
 
   function StyledElement(given: AnyProps) {
     const providedTheme = useTheme()
     const theme = (given.theme as Theme | undefined) ?? providedTheme
     let merged: AnyProps = { ...given, theme }
     for (const step of defaults) merged = layOver(step(merged), merged)
-    const { testId, elRef, ...props } = merged
-    const styles: [string, StyleValue][] = []
-    for (const [name, value] of Object.entries(props)) {
-      if (!styleNames.has(name)) continue
-      styles.push([name, value as StyleValue])
-      // `width` and its like are attributes too, but an attribute cannot be responsive.
-      if (Array.isArray(value) || value === false) delete props[name]
+
+    const target = (merged.as as ElementType | undefined) ?? kind
+    const styles: GivenStyles = []
+    const props: AnyProps = {}
+    for (const name in merged) {
+      const value = merged[name]
+      if (styleNames.has(name)) {
+        if (value === undefined || value === false) continue
+        styles.push([name, value as StyleValue])
+        // `width` and its like are attributes too, but an attribute cannot be responsive.
+        if (Array.isArray(value)) continue
+      }
+      // The rules may read any property; the engine filters them afterwards.
+      if (WithRules || isPassedOn(name, target)) props[name] = value
     }
-    if (testId) props['data-testid'] = testId
-    if (elRef) props.ref = elRef
-    return <Drawn {...props} $styles={resolveStyleProps(styles, theme)} />
+    if (merged.testId) props['data-testid'] = merged.testId
+    if (merged.elRef) props.ref = merged.elRef
+    if (styles.length > 0) {
+      const look = styleClass(styles, theme)
+      props.className = merged.className ? `${look} ${merged.className}` : look
+    }
+    return createElement(WithRules || target, props)
   }
   return Object.assign(StyledElement, { recipe })
 }
+
+const OWN_NAMES = new Set(['as', 'theme', 'testId', 'elRef'])
 
 function layOver(defaults: AnyProps, own: AnyProps) {
   const merged = { ...defaults }

@@ -1,8 +1,8 @@
 import { type KeyboardEvent, type PointerEvent, useRef } from 'react'
 import { useTranslation } from 'react-i18next'
+import { innerFocusRing } from '../keyboard/focusRing'
 import { Span } from '../styling/primitives'
 import { styled } from '../styling/styled'
-import { innerFocusRing } from './tableParts'
 
 const MINIMUM_WIDTH = 40
 const KEY_STEPS: Record<string, number> = { ArrowLeft: -10, ArrowRight: 10 }

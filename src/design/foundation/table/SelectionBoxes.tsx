@@ -1,7 +1,10 @@
 import { type KeyboardEvent, use } from 'react'
 import { useTranslation } from 'react-i18next'
 import { type CheckboxProps, ControlledCheckbox } from '../inputs/Checkbox'
+import { focusRing } from '../keyboard/focusRing'
+import { isClickKey } from '../keyboard/keyboardClick'
 import { Span } from '../styling/primitives'
+import { styled } from '../styling/styled'
 import { RowSelectionContext, useSelectionValue } from './rowSelection'
 import type { RowKey } from './tableTypes'
 
@@ -51,21 +54,18 @@ interface SelectionBoxProps extends Omit<CheckboxProps, 'onToggle'> {
 /** The frame is the tab stop, and keeps the click from the row around it. */
 export function SelectionBox({ label, onToggle, ...box }: Partial<SelectionBoxProps>) {
   function handleKeyDown(event: KeyboardEvent) {
-    if (event.key !== ' ' && event.key !== 'Enter') return
+    if (!isClickKey(event)) return
     event.preventDefault()
     if (!box.disabled) onToggle?.(event.nativeEvent)
   }
 
   return (
-    <Span
+    <Frame
       role="button"
       tabIndex={box.disabled ? -1 : 0}
       aria-label={label}
       aria-pressed={box.indeterminate ? 'mixed' : box.checked}
       aria-disabled={box.disabled}
-      display="inline-flex"
-      verticalAlign="middle"
-      userSelect="none"
       onClick={(event) => event.stopPropagation()}
       onKeyDown={handleKeyDown}
     >
@@ -74,6 +74,15 @@ export function SelectionBox({ label, onToggle, ...box }: Partial<SelectionBoxPr
         tabIndex={-1}
         onChange={(change) => onToggle?.(change.nativeEvent)}
       />
-    </Span>
+    </Frame>
   )
 }
+
+const Frame = styled(Span)`
+  display: inline-flex;
+  vertical-align: middle;
+  user-select: none;
+  &:focus-visible {
+    ${focusRing(1)}
+  }
+`

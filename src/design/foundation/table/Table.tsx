@@ -7,6 +7,7 @@ import {
   useState,
 } from 'react'
 import { LoadingOverlay } from '../feedback/LoadingOverlay'
+import { useWindowBreakpoint } from '../layout/useWindowBreakpoint'
 import { Pagination, type PaginationProps } from '../pagination/Pagination'
 import { Div } from '../styling/primitives'
 import type { PartStyles } from '../styling/styleProps'
@@ -43,7 +44,6 @@ import type {
 import { useFixedColumns } from './useFixedColumns'
 import { usePaging } from './usePaging'
 import { useSorting } from './useSorting'
-import { useWindowBreakpoint } from './useWindowBreakpoint'
 
 export interface TableProps<Row> extends AriaAttributes {
   columns?: readonly TableColumnConfig<Row>[]
@@ -74,6 +74,8 @@ export interface TableProps<Row> extends AriaAttributes {
   styles?: PartStyles<'root' | 'pagination' | 'th' | 'td'>
   className?: string
   style?: CSSProperties
+  /** By default the `testId`. */
+  id?: string
   testId?: string
 }
 

@@ -1,14 +1,12 @@
 import type { MouseEvent, ReactNode } from 'react'
-import { keyframes } from 'styled-components'
+import { FadeIn } from '../feedback/FadeIn'
 import { ICON } from '../icons/glyphs'
 import { Icon } from '../icons/Icon'
+import { keyboardClick } from '../keyboard/keyboardClick'
 import { Div, Span } from '../styling/primitives'
-import { styled } from '../styling/styled'
 import type { StyleProps } from '../styling/styleProps'
 import type { SizeClass } from '../theme/theme'
-import { durations, easings } from '../theme/transitions'
 import { type Column, type HeadingCell, headingRows, isShownAt, SELECTION_COLUMN } from './columns'
-import { keyboardClick } from './keyboardClick'
 import { ResizeHandle } from './ResizeHandle'
 import type { Sort } from './sorting'
 import { TableHeaderCell, tableClasses } from './tableParts'
@@ -82,7 +80,14 @@ function Heading<Row>(props: TableHeaderProps<Row> & HeadingCell<Row>) {
       style={{ ...own.style, ...style }}
       data-fixed-column={style && !column.children ? start : undefined}
     >
-      <Div display="flex" alignItems="center" minHeight="16px" lineHeight={1} userSelect="none">
+      <Div
+        display="flex"
+        alignItems="center"
+        justifyContent={own.textAlign}
+        minHeight="16px"
+        lineHeight={1}
+        userSelect="none"
+      >
         {column.key === SELECTION_COLUMN ? title : <Title>{title}</Title>}
         {column.sorter && <SortIndicator order={order} />}
       </Div>
@@ -122,7 +127,3 @@ function SortIndicator({ order }: { order: SortOrder | undefined }) {
     </Div>
   )
 }
-
-const FadeIn = styled(Div)`
-  animation: ${keyframes`from { opacity: 0; }`} ${durations.standard}ms ${easings.easeOut};
-`

@@ -1,4 +1,5 @@
 import { css } from 'styled-components'
+import { innerFocusRing } from '../keyboard/focusRing'
 import { Div, Td, Th, Tr } from '../styling/primitives'
 import { styled } from '../styling/styled'
 import { alpha } from '../theme/colors'
@@ -11,14 +12,6 @@ export const PAGING_BAR_HEIGHT = 50
 export function tableClasses(...names: (string | false | undefined)[]) {
   return names.flatMap((name) => (name ? `veltrona-table-${name}` : [])).join(' ')
 }
-
-/** Drawn inside the element, where a scrolling parent does not cut it off. */
-export const innerFocusRing = css`
-  &:focus-visible {
-    outline: 2px solid ${({ theme }) => theme.palette.action.active};
-    outline-offset: -2px;
-  }
-`
 
 export const TableRoot = styled(Div).attrs(() => ({
   position: 'relative',
@@ -64,12 +57,13 @@ export const TableRoot = styled(Div).attrs(() => ({
   }
 
   & .veltrona-table-cell-fix-left-last {
-    clip-path: inset(0 -20px -1px 0);
+    clip-path: inset(0 -20px 0 0);
     transition: ${createTransition('box-shadow')};
   }
 
   & .veltrona-table-has-fix-left .veltrona-table-cell-fix-left-last {
-    box-shadow: 6px 0 6px -4px ${alpha('#000000', 0.15)};
+    /* Spread far beyond the cell and cut off there, the cells' shadows join into one. */
+    box-shadow: -20px 0 6px 21px ${alpha('#000000', 0.15)};
   }
 `
 

@@ -22,6 +22,9 @@ const cases = Array.from({ length: 10 }, (_, index) => `Case ${index}`).map((nam
   <Case key={name} name={name} />
 ))
 
+/** The arrows lie over the items. */
+const OPAQUE = { root: { bg: 'white' } }
+
 export function Paged({ width = 300, ...settings }: ScrollMenuProps & { width?: number }) {
   const [shift, setShift] = useState(0)
   return (
@@ -31,8 +34,8 @@ export function Paged({ width = 300, ...settings }: ScrollMenuProps & { width?: 
           data={cases}
           alignCenter={false}
           hideSingleArrow
-          arrowLeft={<Icon glyph={ICON.CHEVRON_DOWN} rotate={90} />}
-          arrowRight={<Icon glyph={ICON.CHEVRON_DOWN} rotate={-90} />}
+          arrowLeft={<Icon glyph={ICON.CHEVRON_DOWN} rotate={90} styles={OPAQUE} />}
+          arrowRight={<Icon glyph={ICON.CHEVRON_DOWN} rotate={-90} styles={OPAQUE} />}
           onUpdate={({ translate }) => setShift(Math.round(translate))}
           {...settings}
         />

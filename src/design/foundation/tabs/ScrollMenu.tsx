@@ -8,6 +8,8 @@ import {
   type Ref,
   useImperativeHandle,
 } from 'react'
+import { focusRing } from '../keyboard/focusRing'
+import { isClickKey } from '../keyboard/keyboardClick'
 import { Div } from '../styling/primitives'
 import { styled } from '../styling/styled'
 import { ShadowAsArrow } from './ShadowAsArrow'
@@ -124,7 +126,7 @@ const Item = memo(({ element, selected }: { element: StripItem; selected: boolea
 
 function clickItemByKey(event: KeyboardEvent<HTMLElement>) {
   const wrapper = event.currentTarget
-  if (event.target !== wrapper || (event.key !== 'Enter' && event.key !== ' ')) return
+  if (event.target !== wrapper || !isClickKey(event)) return
   event.preventDefault()
   const target = wrapper.querySelector<HTMLElement>('a, button') ?? wrapper
   target.click()
@@ -155,8 +157,7 @@ const DragArea = styled(Div)`
     outline: none;
   }
   & > div > [role='button']:focus-visible > * {
-    outline: 2px solid ${({ theme }) => theme.palette.text.secondary};
-    outline-offset: -4px;
+    ${focusRing(-4)}
   }
 `
 

@@ -1,0 +1,67 @@
+// Measures the built pages in Chromium against a large simulated site. The figures are to be looked
+// at: none of them fails the command.
+import { mkdtemp, rm } from 'node:fs/promises'
+import { availableParallelism, loadavg, tmpdir } from 'node:os'
+import { join } from 'node:path'
+import { chromium } from 'playwright'
+import type { App } from '../flows/support/fixtures'
+import { LOOPBACK_ONLY_ARGUMENTS } from '../flows/support/problems'
+import { findChromium, QUIET_CHROMIUM_ARGUMENTS } from '../scripts/programs.mjs'
+import { startPageServer } from '../simulator/http/pages'
+import type { SiteRecord } from '../simulator/records'
+import { largeSite, longListSite } from '../simulator/sites/largeSite'
+import { startSite } from '../simulator/startSite'
+import { measureEqualPoll, measureLogin, measureScrolling } from './dashboard'
+import { type Figure, printFigures } from './figures'
+import { buildPages, measureFirstLoad } from './firstLoad'
+import { measureReplyHandling } from './replies'
+
+const folder = await mkdtemp(join(tmpdir(), 'bench-'))
+console.log('Building and measuring, for about a minute ...')
+const chunks = await buildPages(folder)
+const pages = await startPageServer({ folder })
+const browser = await chromium.launch({
+  executablePath: findChromium(),
+  args: [...QUIET_CHROMIUM_ARGUMENTS, ...LOOPBACK_ONLY_ARGUMENTS],
+})
+
+try {
+  printFigures([
+    ...(await onSite(largeSite(), [
+      (app) => measureFirstLoad(app, chunks),
+      measureLogin,
+      measureEqualPoll,
+      (app) => measureReplyHandling(app, folder),
+    ])),
+    ...(await onSite(longListSite(), [measureScrolling])),
+  ])
+  console.log(
+    `\nLoad of this machine: ${loadavg()[0]?.toFixed(1)} on ${availableParallelism()} cores`,
+  )
+} finally {
+  await browser.close()
+  await pages.stop()
+  await rm(folder, { recursive: true })
+}
+
+/** Each measure goes on in the page that the one before it left. */
+async function onSite(record: SiteRecord, measures: ((app: App) => Promise<Figure[]>)[]) {
+  const site = await startSite(record)
+  const page = await browser.newPage({
+    viewport: { width: 1280, height: 800 },
+    ignoreHTTPSErrors: true,
+    serviceWorkers: 'block',
+  })
+  // tsx wraps named functions in this helper, also those that are sent to the page.
+  await page.addInitScript('globalThis.__name = (named) => named')
+  try {
+    const figures: Figure[] = []
+    for (const measure of measures) {
+      figures.push(...(await measure({ page, site, url: pages.url('https:') })))
+    }
+    return figures
+  } finally {
+    await page.close()
+    await site.stop()
+  }
+}

@@ -1,0 +1,147 @@
+import { expect } from 'vitest'
+import { XmlErrorCode } from '@/unit/wire/errorCodes'
+import { logIn } from './pages/loginPage'
+import { alarmPreferences, listenForSounds, mainLayout } from './pages/mainLayout'
+import { type App, test } from './support/fixtures'
+
+const MINUTE = 60_000
+const ALARM_SUMMARIES = { action: 'alarm_summary', times: Infinity }
+
+/** Logs in and leaves the dashboard, whose own polls would mix with those of the header. */
+async function watchAlarms(app: App) {
+  const { page } = app
+  const layout = mainLayout(page)
+  const heard = await listenForSounds(page)
+  await page.clock.install()
+  await page.goto(app.url)
+  await logIn(app)
+  await layout.alarmBadge.waitFor()
+  await layout.muteButton.waitFor()
+  await layout.goTo('History')
+
+  /** Lets the polls come round until the expectation holds. */
+  const inTime = <Value>(read: () => Value) =>
+    expect.poll(
+      async () => {
+        await page.clock.fastForward(6_000)
+        return read()
+      },
+      { interval: 200, timeout: 20_000 },
+    )
+  return { layout, heard, inTime }
+}
+
+test('the badge follows the site, also after a poll has failed', async ({ prepareApp }) => {
+  const app = await prepareApp()
+  const [main, annex] = app.site.units
+  const { layout, inTime } = await watchAlarms(app)
+  const badge = () => layout.alarmBadge.allInnerTexts()
+  expect(await badge()).toEqual(['2'])
+
+  main.trouble('http-500', { times: Infinity })
+  const sent = main.log.length
+  await inTime(() => main.log.length).toBeGreaterThan(sent + 6)
+  expect(await badge()).toEqual(['2'])
+
+  main.recover()
+  main.clearAlarm(1043)
+  annex?.clearAlarm(2001)
+  await inTime(badge).toEqual(['0'])
+  await inTime(() => layout.alarmWarning.count()).toBe(0)
+  main.clearAlarm(1042)
+  await inTime(badge).toEqual([])
+  annex?.raiseAlarm({ name: 'Power failure' })
+  await inTime(badge).toEqual(['1'])
+})
+
+test('the sound repeats, is muted across pages, and returns by itself', async ({ prepareApp }) => {
+  const app = await prepareApp()
+  const { page } = app
+  const { layout, heard, inTime } = await watchAlarms(app)
+  await inTime(() => heard.count).toBeGreaterThan(1)
+
+  await layout.muteButton.click()
+  await layout.goTo('Schedules')
+  await layout.goTo('Reports')
+  const before = heard.count
+  await page.clock.fastForward(15 * MINUTE)
+  await layout.goTo('History')
+  expect(await layout.muteButton.isVisible()).toBe(false)
+  expect(await alarmPreferences(page).stored()).toMatchObject([{ muteAlarm: 'true' }])
+  expect(heard.count).toBe(before)
+
+  await page.clock.fastForward(5 * MINUTE)
+  await layout.muteButton.waitFor()
+  await inTime(() => heard.count).toBeGreaterThan(before + 1)
+})
+
+test('a unit that dies hides neither the alarms of the other nor a lost session', async ({
+  prepareApp,
+}) => {
+  const app = await prepareApp()
+  const [main, annex] = app.site.units
+  const { layout, heard, inTime } = await watchAlarms(app)
+  annex.restart(Infinity)
+  const before = heard.count
+  await inTime(() => heard.count).toBeGreaterThan(before + 2)
+
+  // The dead unit's own alarm stays counted: nothing says that it has ended.
+  main.raiseAlarm({ name: 'Power failure' })
+  await inTime(() => layout.alarmBadge.innerText()).toBe('3')
+  expect(await layout.alarmWarning.getAttribute('aria-label')).toContain('Unit 1: Annex')
+
+  main.trouble({ error: XmlErrorCode.INVALID_USER_REQUEST }, ALARM_SUMMARIES)
+  await inTime(layout.route).toBe('/login')
+})
+
+test('the preferences take effect at once and outlast the login', async ({ openApp }) => {
+  const app = await openApp()
+  const { muteButton, logOut } = mainLayout(app.page)
+  const preferences = alarmPreferences(app.page)
+  await logIn(app)
+  await muteButton.waitFor()
+
+  await preferences.open()
+  await preferences.flip(3)
+  await preferences.flip(1)
+  await muteButton.waitFor({ state: 'hidden' })
+  await preferences.flip(1)
+  await muteButton.waitFor()
+  await preferences.switchSound('No')
+  await muteButton.waitFor({ state: 'hidden' })
+  expect(await preferences.stored()).toEqual([
+    {
+      ip: app.site.units[0].host,
+      alarmSoundEnable: { value: '0', label: 'No' },
+      actionCodes: '251',
+    },
+  ])
+
+  await preferences.close()
+  await logOut()
+  await logIn(app)
+  await preferences.open()
+  expect(await preferences.actionSwitch(3).isChecked()).toBe(false)
+  expect(await preferences.actionSwitch(4).isDisabled()).toBe(true)
+})
+
+test('polls that bring the same alarms draw nothing', async ({ prepareApp }) => {
+  const app = await prepareApp()
+  const { page } = app
+  // React reports each drawing to the developer tools, in a production build too.
+  await page.addInitScript(`{
+    window.drawings = 0
+    window.__REACT_DEVTOOLS_GLOBAL_HOOK__ = {
+      supportsFiber: true,
+      inject: () => 1,
+      onCommitFiberRoot: () => drawings++,
+    }
+  }`)
+  const { heard, inTime } = await watchAlarms(app)
+  await inTime(() => heard.count).toBeGreaterThan(0)
+  const [drawings, sounds] = [await page.evaluate<number>('drawings'), heard.count]
+  expect(drawings).toBeGreaterThan(0)
+
+  await inTime(() => heard.count).toBeGreaterThan(sounds + 3)
+  expect(await page.evaluate('drawings')).toBe(drawings)
+})

@@ -1,0 +1,52 @@
+import { expect } from 'vitest'
+import en from '@/runtime/messages/en.json'
+import { twoUnitSite } from '../simulator/sites/smallSites'
+import { logIn, loginPage } from './pages/loginPage'
+import { test } from './support/fixtures'
+
+const askingSite = () => twoUnitSite({}, { asksForSecurityLevel: true })
+
+test.for(['enforcing', 'compatible'])(
+  'the choice "%s" reaches every unit and ends the session',
+  async (choice, { openApp }) => {
+    const app = await openApp({ site: askingSite() })
+    await logIn(app)
+
+    await app.page.getByTestId(`security-select-${choice}-button`).click()
+    await loginPage(app.page).form.waitFor()
+
+    for (const unit of app.site.units) {
+      expect(unit.record.security).toBe(choice)
+      expect(unit.commands('write_list').map(({ attributes }) => attributes.user)).toEqual([
+        undefined,
+        undefined,
+      ])
+    }
+    await logIn(app)
+    await app.page.getByTestId('appLayout-header').waitFor()
+  },
+)
+
+test('a unit that fails is reported, and the choice can be made again', async ({ openApp }) => {
+  const app = await openApp({ site: askingSite() })
+  const [, annex] = app.site.units
+  const strict = app.page.getByTestId('security-select-enforcing-button')
+  const notice = app.page.getByTestId('security-compliance-notification')
+  await logIn(app)
+
+  annex.trouble({ reply: '<resp error="0"><items/></resp>' }, { action: 'read_list', times: 1 })
+  await strict.click()
+  await notice.getByText(en.t4015).waitFor()
+  expect(annex.commands('write_list')).toEqual([])
+
+  annex.trouble('http-500', { action: 'write_list', times: 1 })
+  await strict.click()
+  await notice.getByText(en.t2259).waitFor()
+
+  await strict.click()
+  await loginPage(app.page).form.waitFor()
+  expect(annex.record.security).toBe('enforcing')
+
+  await app.page.evaluate(() => location.assign('#/security-compliance'))
+  await app.page.waitForURL(/#\/login$/)
+})

@@ -1,0 +1,80 @@
+import { expect } from 'vitest'
+import en from '@/runtime/messages/en.json'
+import { XmlErrorCode } from '@/unit/wire/errorCodes'
+import { olderSite, twoUnitSite } from '../simulator/sites/smallSites'
+import { logIn } from './pages/loginPage'
+import { test } from './support/fixtures'
+
+test('a private address leads to the login page, in English, with the settings put away', async ({
+  prepareApp,
+}) => {
+  const { page, url } = await prepareApp({
+    settings: { WEBSITE_NAME: 'Corner Store' },
+    context: { locale: 'de-DE' },
+  })
+
+  await page.goto(`${url}index.html#/alarms/active?x=1`)
+  await page.getByTestId('login-form').waitFor()
+
+  expect(page.url()).toBe(`${url}index.html#/login`)
+  expect(await page.title()).toBe('Corner Store')
+  expect(await page.evaluate(() => 'env' in window)).toBe(false)
+  await expect.poll(() => page.evaluate('localStorage.interfaceLanguage')).toBe('en')
+})
+
+test.for([
+  { site: twoUnitSite({ homeScreen: 3 }), route: '/alarms' },
+  { site: twoUnitSite({ homeScreen: 1 }), route: '/equipment?device_type=refrig' },
+  { site: olderSite({ homeScreen: 3 }), route: '/' },
+  { site: twoUnitSite({}, { asksForSecurityLevel: true }), route: '/security-compliance' },
+])('the login ends on $route', async ({ site, route }, { openApp }) => {
+  const app = await openApp({ site })
+  // The setting counts only when it is known before the site has loaded.
+  const settingRead = app.page
+    .waitForResponse((response) => response.request().postData()?.includes('20085') ?? false)
+    .then((response) => response.finished())
+  app.site.units[0].trouble({ until: settingRead }, { action: 'read_units' })
+
+  await logIn(app)
+  await app.page.waitForURL((url) => url.hash === `#${route}`)
+})
+
+test('one layout serves all private routes, until the unit loses the session', async ({
+  openApp,
+}) => {
+  const app = await openApp({ site: twoUnitSite({ pollingSuspended: true }) })
+  const { page } = app
+  const goTo = (route: string) => page.evaluate((route) => location.assign(`#${route}`), route)
+  await logIn(app)
+  await page.getByText(en.t3798).waitFor()
+  const header = await page.getByTestId('appLayout-header').elementHandle()
+
+  await goTo('/equipment/refrig_1/status?page=2')
+  await page.getByTestId('back').click()
+  await page.waitForURL(/#\/equipment\?page=2&device_type=refrig$/)
+  await goTo('/nowhere')
+  await page.locator('#feature-fallback').waitFor()
+  expect(await page.getByText(en.t3798).count()).toBe(0)
+  expect(await header?.evaluate((element) => element.isConnected)).toBe(true)
+
+  app.site.units[0].trouble({ error: XmlErrorCode.INVALID_USER_REQUEST })
+  await goTo('/history')
+  await page.getByText(en.t2100).waitFor()
+  await page.getByTestId('login-form').waitFor()
+})
+
+test('a unit that was opened only for its certificate counts down and leaves', async ({
+  prepareApp,
+  allowErrors,
+}) => {
+  const { page, url } = await prepareApp({ embedded: true })
+  allowErrors(/Blocked request: https:\/\/app\.example\.com/)
+  await page.route('https://app.example.com/', (route) => route.fulfill({ body: 'Arrived' }))
+  await page.clock.install()
+
+  await page.goto(`${url}?qywlogin=true`)
+  await page.getByText(en.t3795).waitFor()
+  await expect
+    .poll(() => page.clock.runFor(1000).then(() => page.url()))
+    .toBe('https://app.example.com/')
+})

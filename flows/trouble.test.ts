@@ -1,0 +1,126 @@
+import { expect } from 'vitest'
+import en from '@/runtime/messages/en.json'
+import { XmlErrorCode } from '@/unit/wire/errorCodes'
+import { SessionKey } from '@/unit/wire/sessionEntries'
+import { siteForTest } from '../simulator/siteForTest'
+import { oneUnitSite } from '../simulator/sites/smallSites'
+import { recentSites } from './pages/addressBook'
+import { dashboardOf } from './pages/dashboard'
+import { logIn, loginPage, submitLogin } from './pages/loginPage'
+import { alarmPreferences, mainLayout } from './pages/mainLayout'
+import { test } from './support/fixtures'
+
+const SESSION_LOST = { error: XmlErrorCode.INVALID_USER_REQUEST }
+
+test('a lost session takes its dialog along, and the next site shows nothing of it', async ({
+  prepareApp,
+}) => {
+  const app = await prepareApp()
+  const { page } = app
+  const layout = mainLayout(page)
+  const other = await siteForTest({ ...oneUnitSite({ alarms: [] }), storeName: 'Harbour' })
+  await page.clock.install()
+  await page.goto(app.url)
+  await logIn(app)
+  await layout.muteButton.waitFor()
+  await alarmPreferences(page).open()
+  await page.getByRole('dialog').waitFor()
+
+  app.site.units[0].trouble(SESSION_LOST, { times: Infinity })
+  await expect
+    .poll(() => page.clock.fastForward(6_000).then(() => loginPage(page).form.count()))
+    .toBe(1)
+  expect(await page.getByRole('dialog').or(loginPage(page).error).count()).toBe(0)
+
+  await logIn({ ...app, site: other })
+  await dashboardOf(page).tile('alarms').placeholder.getByText(en.t33).waitFor()
+  expect(await layout.siteName.innerText()).toBe('Harbour')
+  expect([await layout.alarmBadge.count(), await layout.muteButton.isVisible()]).toEqual([0, false])
+})
+
+test('a session that is lost while the site loads frees the form', async ({ openApp }) => {
+  const app = await openApp()
+  const [main] = app.site.units
+  main.trouble('no-answer', { action: 'read_units' })
+  main.trouble(SESSION_LOST, { action: 'read_list' })
+
+  await submitLogin(app)
+  await loginPage(app.page).error.getByText(en.t2100).waitFor()
+  await logIn(app)
+})
+
+test('a dialog whose code does not arrive leaves the page and its alarms alone', async ({
+  openApp,
+  allowErrors,
+}) => {
+  const app = await openApp()
+  const { page } = app
+  allowErrors(/AlarmPreferencesModal/)
+  await page.route(/AlarmPreferencesModal/, (route) => route.abort())
+  await logIn(app)
+
+  await alarmPreferences(page).open()
+  await page.getByText(en.t4017).waitFor()
+  await mainLayout(page).muteButton.click()
+})
+
+test.for(['LoginPage', 'PrivateScreens', 'HomePage'])(
+  'when the code of %s does not arrive, the user can try again',
+  async (chunk, { prepareApp, allowErrors }) => {
+    const app = await prepareApp()
+    const { page } = app
+    const file = new RegExp(`assets/${chunk}-`)
+    allowErrors(file)
+    await page.route(file, (route) => route.abort())
+    await page.goto(app.url)
+    if (chunk !== 'LoginPage') await logIn(app)
+
+    const retry = page.getByRole('button', { name: 'Retry' })
+    await retry.waitFor()
+    await page.unroute(file)
+    await Promise.all([page.waitForEvent('load'), retry.click()])
+    await logIn(app)
+    await dashboardOf(page).waitUntilFilled()
+  },
+)
+
+const PERSISTENT_KEYS = [
+  'xmlBackendIps',
+  'addressbook',
+  'alarmPref',
+  'homeDashboardLayout',
+  'splashScreen',
+  'featureFlagOverrides',
+  'interfaceLanguage',
+  'smProxy',
+]
+
+test.for(['{"a', 'null', '5', '{}', '[null,5,{},[]]'])(
+  'stores that hold %s in every entry keep nobody out',
+  async (text, { prepareApp, allowErrors }) => {
+    allowErrors(/Failed to parse/)
+    const app = await prepareApp({
+      settings: { EXPERIMENTAL: 'true' },
+      flags: { FlexibleDashboard: true },
+    })
+    const { page } = app
+    // With a password in the store, the page would take the entries for a login.
+    const sessionKeys = Object.values(SessionKey).filter((key) => key !== SessionKey.PASSWORD)
+    await page.addInitScript(
+      ({ text, persistentKeys, sessionKeys }) => {
+        for (const key of persistentKeys) localStorage[key] = text
+        for (const key of sessionKeys) sessionStorage[key] = text
+      },
+      { text, persistentKeys: PERSISTENT_KEYS, sessionKeys },
+    )
+    await page.goto(app.url)
+
+    await recentSites(page).open()
+    await recentSites(page).search.waitFor()
+    await loginPage(page).tab(en.t924).click()
+    await loginPage(page).address.click()
+    await logIn(app)
+    await dashboardOf(page).tile('refrig').row('Dairy 1').waitFor()
+    await mainLayout(page).muteButton.click()
+  },
+)

@@ -1,0 +1,78 @@
+import { type ChangeEvent, useRef, useState } from 'react'
+import { useModal } from '@/runtime/modals/useModal'
+import {
+  type AddressBookEntry,
+  getAddressBookEntries,
+  removeFromAddressBook,
+} from '@/unit/address-book/entries'
+import { decryptSitePassword } from '@/unit/address-book/passwords'
+import { AddressEntryModal } from './AddressEntryModal'
+import { ClearAddressBookModal } from './ClearAddressBookModal'
+import { ExportAddressBookModal } from './ExportAddressBookModal'
+import { useImportAddressBookFile } from './useImportAddressBookFile'
+import { type SwitchToLoginForm, useLogInToSite } from './useLogInToSite'
+import { usePasswordGate } from './usePasswordGate'
+import { CREATE_BOOK_PASSWORD, ENTER_BOOK_PASSWORD } from './usePasswordPrompt'
+
+/** All that can be done in the open book. The typed password lives here, and only in memory. */
+export function useAddressBookActions(switchToLoginForm: SwitchToLoginForm, reload: () => void) {
+  const [addressBookPassword, keepPassword] = useState('')
+  const [selectedAddress, setSelectedAddress] = useState<Partial<AddressBookEntry>>({})
+  const fileInput = useRef<HTMLInputElement>(null)
+
+  const withPassword = usePasswordGate(reload)
+  const logInToSite = useLogInToSite(switchToLoginForm)
+  const importAddressBookFile = useImportAddressBookFile(reload)
+  const [openExport] = useModal(ExportAddressBookModal, { addressBookPassword })
+  const [openEntry] = useModal(AddressEntryModal, {
+    selectedAddress,
+    addressBookPassword,
+    onInfoModalClose: reload,
+  })
+  const [clear] = useModal(ClearAddressBookModal, {
+    onCleared() {
+      keepPassword('')
+      reload()
+    },
+  })
+
+  const unlockThen = (proceed: () => void) =>
+    withPassword((password) => {
+      keepPassword(password)
+      proceed()
+    })
+
+  function edit(site: Partial<AddressBookEntry>) {
+    setSelectedAddress(site)
+    unlockThen(openEntry)
+  }
+
+  function createPassword() {
+    // Entries without a password came from the other scheme, and need the one they had there.
+    const question = getAddressBookEntries().length > 0 ? ENTER_BOOK_PASSWORD : CREATE_BOOK_PASSWORD
+    withPassword(keepPassword, { question, success: 't3495' })
+  }
+
+  function importChosenFile({ target }: ChangeEvent<HTMLInputElement>) {
+    const file = target.files?.[0]
+    if (file) importAddressBookFile(file, addressBookPassword)
+    // Or the same file could not be chosen a second time.
+    target.value = ''
+  }
+
+  return {
+    createPassword,
+    clear,
+    add: () => edit({}),
+    edit,
+    remove: (site: AddressBookEntry) =>
+      withPassword(() => removeFromAddressBook(site.id), { success: 't3475' }),
+    logIn: (site: AddressBookEntry) =>
+      withPassword((password) =>
+        logInToSite({ ...site, password: decryptSitePassword(site, password) }),
+      ),
+    exportFile: () => unlockThen(openExport),
+    importFile: () => unlockThen(() => fileInput.current?.click()),
+    fileInputProps: { ref: fileInput, onChange: importChosenFile },
+  }
+}

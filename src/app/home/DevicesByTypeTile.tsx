@@ -1,0 +1,110 @@
+import type { TFunction } from 'i18next'
+import { memo, useCallback, useMemo } from 'react'
+import { useTranslation } from 'react-i18next'
+import { ICON } from '@/design/foundation/icons/glyphs'
+import type { TableColumnConfig } from '@/design/foundation/table/tableTypes'
+import { DeviceInfoColumn } from '@/runtime/devices/DeviceInfoColumn'
+import { EquipmentValueCell } from '@/runtime/devices/EquipmentValueCell'
+import { useDevicesByType } from '@/runtime/devices/useDevicesByType'
+import { routes } from '@/runtime/routing/routes'
+import { buildEquipmentId } from '@/unit/devices/deviceIds'
+import type { DeviceNode } from '@/unit/devices/deviceRecord'
+import type { DeviceTypeName } from '@/unit/devices/deviceTypes'
+import { DeviceGroupType } from '@/unit/devices/enumerations'
+import { BaseTile, type TileProps } from './BaseTile'
+import { DASHBOARD_POLL } from './polling'
+
+const KINDS: Record<DeviceTypeName, { titleKey: string; icon: string }> = {
+  refrig: { titleKey: 't150', icon: ICON.REFRIGERATION },
+  hvac: { titleKey: 't87', icon: ICON.HVAC },
+  lights: { titleKey: 't109', icon: ICON.LIGHTING },
+  meter: { titleKey: 't374', icon: ICON.ELECTRICS },
+  misc: { titleKey: 't190', icon: ICON.MISC },
+}
+
+export const DevicesByTypeTile = memo(function DevicesByTypeTile({
+  type,
+  onMaximize,
+  ...tile
+}: TileProps<DeviceTypeName> & { type: DeviceTypeName }) {
+  const { t } = useTranslation()
+  const { devicesByType, isLoadingGroupedDevices, error, refetchDevices, mutate } =
+    useDevicesByType(type, { ...DASHBOARD_POLL, skipSessionUpdate: true })
+  const rows = useMemo(
+    () => devicesByType.filter(({ groupType }) => groupType !== DeviceGroupType.GROUP_ONLY),
+    [devicesByType],
+  )
+  // The cache learns of a failure only from a read of its own.
+  const refresh = useCallback(
+    () => refetchDevices().catch(() => mutate()),
+    [refetchDevices, mutate],
+  )
+  const maximize = useCallback(() => onMaximize(type), [onMaximize, type])
+  const title = t(KINDS[type].titleKey)
+
+  return (
+    <BaseTile
+      {...tile}
+      {...{ title, error, rowKey, rowPropsGetter }}
+      icon={KINDS[type].icon}
+      emptyStateText={t('t892', { type: title.toLowerCase() })}
+      columns={useMemo(() => describeColumns(type, t), [type, t])}
+      data={isLoadingGroupedDevices ? undefined : rows}
+      isValidating={isLoadingGroupedDevices}
+      onRefreshClick={refresh}
+      onMaximize={maximize}
+    />
+  )
+})
+
+function rowKey({ name }: DeviceNode, index: number) {
+  return `${name}-${index}`
+}
+
+function rowPropsGetter({ id, deviceType }: DeviceNode) {
+  return { to: routes.pages.equipment.showStatus(buildEquipmentId(id, deviceType)) }
+}
+
+function describeColumns(type: DeviceTypeName, t: TFunction): TableColumnConfig<DeviceNode>[] {
+  const hasSetpoint = type === 'refrig'
+  const narrow = { width: hasSetpoint ? '20%' : '25%', ellipsis: true }
+  const setpoint: TableColumnConfig<DeviceNode> = {
+    ...narrow,
+    title: t('t161'),
+    dataIndex: 'ctrl_val',
+    render: (value) => <EquipmentValueCell value={value} />,
+  }
+  return [
+    {
+      title: t('t76'),
+      dataIndex: 'name',
+      width: hasSetpoint ? '36%' : '45%',
+      ellipsis: true,
+      render: (name, { host, addr, indent }) => (
+        <DeviceInfoColumn {...{ name, host, addr, indent }} />
+      ),
+    },
+    {
+      ...narrow,
+      title: t('t77'),
+      dataIndex: 'value',
+      render: (value) => <EquipmentValueCell value={value?.replace('OffLn', '')} />,
+    },
+    {
+      ...narrow,
+      title: t('t42'),
+      dataIndex: 'status',
+      render: (status, { defrost, alarm }) => (
+        <EquipmentValueCell
+          value={status}
+          isDefrosting={defrost === '1' || status?.includes(DEFROST_STATE)}
+          hasAlarm={alarm === '1'}
+        />
+      ),
+    },
+    ...(hasSetpoint ? [setpoint] : []),
+  ]
+}
+
+/** A case controller's own code for the state that it is in. */
+const DEFROST_STATE = 's14'

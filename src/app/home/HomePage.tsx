@@ -1,0 +1,53 @@
+import { Suspense } from 'react'
+import { useTranslation } from 'react-i18next'
+import { SpinnerOverlay } from '@/design/components/page-state/Overlay'
+import { Alert } from '@/design/foundation/feedback/Alert'
+import { Div } from '@/design/foundation/styling/primitives'
+import { useFeatureFlag } from '@/runtime/flags/featureHub'
+import { UnitsGuard } from '@/runtime/page/UnitsGuard'
+import { lazyComponent } from '@/runtime/routing/lazyComponent'
+import { useUnit } from '@/runtime/site/UnitProvider'
+import { getDeviceTypesPresent } from '@/unit/devices/deviceTypes'
+import { LoadState } from '@/unit/site/unitsState'
+import { FixedDashboardLayout } from './FixedDashboardLayout'
+import { useSiteUnits } from './useSiteUnits'
+
+const FlexibleDashboard = lazyComponent(
+  async () => (await import('./FlexibleDashboard')).FlexibleDashboard,
+)
+
+/** The site at a glance: its active alarms, and a tile for each kind of equipment that it has. */
+export function HomePage() {
+  const { t } = useTranslation()
+  const { loadState, loadError } = useUnit()
+  const { units, unreadUnitLabels } = useSiteUnits()
+  const deviceTypes = useFeatureFlag('Equipment') ? getDeviceTypesPresent(units) : []
+  const Layout = useFeatureFlag('FlexibleDashboard') ? FlexibleDashboard : FixedDashboardLayout
+
+  return (
+    <Div display="flex" flexDirection="column" height="100%">
+      {unreadUnitLabels.length > 0 && (
+        <Alert
+          type="warning"
+          testId="homePage-unreadUnits"
+          message={t('t4101', { units: unreadUnitLabels.join(', ') })}
+          styles={{ root: { flex: 'none', mb: 0 } }}
+        />
+      )}
+      {/* A maximised tile fills this box, however far the tiles beneath it are scrolled. */}
+      <Div position="relative" flex="1 1 0" minHeight={0}>
+        <UnitsGuard
+          isFullPage={false}
+          isLoading={loadState !== LoadState.DONE}
+          isFailed={Boolean(loadError)}
+          units={units}
+          onRetry={() => location.reload()}
+        >
+          <Suspense fallback={<SpinnerOverlay />}>
+            <Layout deviceTypes={deviceTypes} />
+          </Suspense>
+        </UnitsGuard>
+      </Div>
+    </Div>
+  )
+}

@@ -1,0 +1,132 @@
+import { memo, useEffect, useEffectEvent, useMemo, useReducer, useState } from 'react'
+import { useTranslation } from 'react-i18next'
+import { Navigate, useLocation, useNavigate, useParams } from 'react-router'
+import { PriorNextTreeSelect } from '@/design/components/select/PriorNextTreeSelect'
+import { Div } from '@/design/foundation/styling/primitives'
+import { styled } from '@/design/foundation/styling/styled'
+import { useTheme } from '@/design/foundation/theme/ThemeProvider'
+import { spacingPx, type Theme } from '@/design/foundation/theme/theme'
+import { isDeepEqual } from '@/lib/equality'
+import { flattenItems } from '@/lib/trees'
+import { useDevicesByType } from '@/runtime/devices/useDevicesByType'
+import { useQueryParams } from '@/runtime/hooks/useQueryParams'
+import { routes } from '@/runtime/routing/routes'
+import { buildEquipmentId, parseEquipmentId } from '@/unit/devices/deviceIds'
+import { isDeviceTypeName } from '@/unit/devices/deviceTypes'
+import { isbdPtSelected } from '@/unit/menus/enumerations'
+import { EquipmentTreeRow } from './EquipmentTreeRow'
+import {
+  type EquipmentRow,
+  findRouteDevice,
+  skipGroupOnlyRows,
+  toEquipmentRows,
+} from './equipmentChoice'
+
+const { equipment } = routes.pages
+
+/** Steps from the open device's page to the same tab of another device of its kind. */
+export function EquipmentTreeSelect() {
+  const { equipmentId = '' } = useParams()
+  const tree = useEquipmentTree(parseEquipmentId(equipmentId).deviceType)
+  const { row, isFallback } = findRouteDevice(flattenItems(tree), equipmentId)
+  if (!row) return null
+
+  if (isFallback && row.deviceType === 'misc') {
+    return <Navigate to={equipment.showSettings(buildEquipmentId(row.id, 'misc'))} replace />
+  }
+  return <DeviceSelect tree={tree} selection={row} />
+}
+
+const DeviceSelect = memo(function DeviceSelect(props: {
+  tree: EquipmentRow[]
+  selection: EquipmentRow
+}) {
+  const { tree, selection } = props
+  const { t } = useTranslation()
+  const theme = useTheme()
+  const navigate = useNavigate()
+  const [, , , ...tabPath] = useLocation().pathname.split('/')
+  const [, showSelectionAgain] = useReducer(() => ({}), {})
+
+  function choose(chosen: EquipmentRow) {
+    const rows = flattenItems(tree)
+    const target = skipGroupOnlyRows(rows, rows.indexOf(selection), rows.indexOf(chosen))
+    if (!target || target === selection) return showSelectionAgain()
+    const page = equipment.show(buildEquipmentId(target.id, target.deviceType))
+    navigate(`${page}/${tabPath.at(-1) || 'status'}`)
+  }
+
+  return (
+    <Slot>
+      <PriorNextTreeSelect<EquipmentRow>
+        testId="equipment-treeViewSelect"
+        label={t('t963')}
+        data={tree}
+        displayKey="fullName"
+        // A new record at each drawing: it takes the select back from a heading it has stepped to.
+        preselectedItem={{ id: selection.id }}
+        closeOnSelect
+        onSelectItem={choose}
+        rowTemplate={({ item, options }) => <EquipmentTreeRow item={item} options={options} />}
+        customStyles={darkStyles(theme)}
+      />
+    </Slot>
+  )
+})
+
+/** Keeps its identity while polls change only values: a new tree would fold the open list. */
+function useEquipmentTree(deviceType: string) {
+  const { groupedDevices, refetchDevices } = useDevicesByType(
+    isDeviceTypeName(deviceType) ? deviceType : null,
+  )
+  const latest = useMemo(() => toEquipmentRows(groupedDevices), [groupedDevices])
+  const [tree, setTree] = useState(latest)
+  if (!isDeepEqual(tree, latest)) setTree(latest)
+
+  const hasNewAddress = useQueryParams().get(isbdPtSelected) === 'true'
+  const { key: navigation } = useLocation()
+  const followNewAddress = useEffectEvent(async () => {
+    // Not through the router, which would draw the page anew.
+    history.replaceState(history.state, '', location.href.replace(/(#[^?]*)\?.*/, '$1'))
+    await refetchDevices().catch((error) => console.warn('Could not read the devices:', error))
+  })
+  // biome-ignore lint/correctness/useExhaustiveDependencies: each save arrives as a new navigation
+  useEffect(() => {
+    if (hasNewAddress) void followNewAddress()
+  }, [hasNewAddress, navigation])
+
+  return tree
+}
+
+function darkStyles(theme: Theme) {
+  const { black, common } = theme.palette
+  const { headerBottomHeight, headerTopHeight } = theme.shape
+  const border = `1px solid ${black[60]}`
+  return {
+    wrapper: {
+      ml: spacingPx(theme).md,
+      height: [headerBottomHeight, headerTopHeight],
+      width: 250,
+      borderLeft: border,
+      borderRight: border,
+    },
+    main: { bg: black[80] },
+    selectContent: { width: 180, color: common.white },
+    arrows: { height: '100%', px: spacingPx(theme).xs, bg: 'transparent', color: black[10] },
+    options: { bg: black[80], color: common.white, maxHeight: '80vh', overflowY: 'auto' },
+  } as const
+}
+
+// A name that is too long loses its start, not the device's own name at its end. The marks keep
+// its characters in their order.
+const Slot = styled(Div)`
+  flex: none;
+
+  button[aria-expanded] > [title] {
+    direction: rtl;
+    &::before,
+    &::after {
+      content: '\\200e';
+    }
+  }
+`

@@ -1,0 +1,28 @@
+import type { NetworkWarnings } from '@/unit/site/networkWarnings'
+import type { UnitsState } from '@/unit/site/unitsState'
+
+/** In order of precedence. */
+const TOOLTIPS = [
+  ['multipleWarnings', 't3310'],
+  ['publicIpInInternalUnit', 't3295'],
+  ['privateIpInExternalUnit', 't3296'],
+  ['macAddrSameForMasterSlaveUnits', 't3311'],
+  ['connectedIpNotFound', 't3297'],
+] as const
+
+/** Whether the site information needs a look, and the key of the message that says why. */
+export function findSiteWarning(
+  { units, failedNetworks }: Pick<UnitsState, 'units' | 'failedNetworks'>,
+  warnings: NetworkWarnings & { latestOSVersionAvailable: boolean },
+) {
+  // A private outside address does no harm on a site that is not reached from outside.
+  const isReachedFromOutside = (units[0]?.external_internet || '1') === '1'
+  const counted = {
+    ...warnings,
+    privateIpInExternalUnit: warnings.privateIpInExternalUnit && isReachedFromOutside,
+  }
+  return {
+    hasWarning: failedNetworks.length > 0 || Object.values(counted).includes(true),
+    tooltipKey: TOOLTIPS.find(([name]) => warnings[name])?.[1],
+  }
+}

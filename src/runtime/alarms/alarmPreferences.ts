@@ -1,0 +1,85 @@
+import { persistentStore } from '@/lib/stores'
+
+export interface AlarmSoundSetting {
+  /** "1" for on, "0" for off. */
+  value: string
+  label: string
+}
+
+export interface AlarmPreferences {
+  alarmSoundEnable?: AlarmSoundSetting
+  /** As decimal text: with bit n - 1 set, alarms of the action number n may sound. */
+  actionCodes?: string
+  muteAlarm?: 'true' | 'false'
+}
+
+/** The preferences for the site that is reached at `ip`. */
+type Entry = AlarmPreferences & { ip: string }
+
+const STORE_KEY = 'alarmPref'
+
+export const ACTION_NUMBERS = [1, 2, 3, 4, 5, 6, 7, 8]
+
+/** All action numbers, until the user chooses others; a reload forgets the choice. */
+let alarmActionCodeDefault = 255
+
+export function readAlarmPreference<Key extends keyof AlarmPreferences>(ip: string, key: Key) {
+  return readEntries().find((entry) => entry.ip === ip)?.[key]
+}
+
+export function saveAlarmPreference(ip: string, patch: AlarmPreferences) {
+  if (!ip) return
+  const entries = readEntries()
+  const own = entries.find((entry) => entry.ip === ip)
+  if (own) Object.assign(own, patch)
+  else entries.push({ ip, ...patch })
+  persistentStore.setJson(STORE_KEY, entries)
+}
+
+/** Fills in the defaults that the entry lacks, and moves it to the end of the list. */
+export function completeAlarmPreferences(ip: string, defaultSetting: AlarmSoundSetting) {
+  if (!ip) return
+  const entries = readEntries()
+  const defaults = { alarmSoundEnable: defaultSetting, actionCodes: `${alarmActionCodeDefault}` }
+  persistentStore.setJson(STORE_KEY, [
+    ...entries.filter((entry) => entry.ip !== ip),
+    { ip, ...defaults, ...entries.find((entry) => entry.ip === ip) },
+  ])
+}
+
+export function readIsSoundOn(ip: string): boolean {
+  return isSoundOn(readAlarmPreference(ip, 'alarmSoundEnable'))
+}
+
+export function isSoundOn(setting: AlarmSoundSetting | undefined): boolean {
+  return Number(setting?.value) !== 0
+}
+
+export function readActionMask(ip: string): number {
+  return Number(readAlarmPreference(ip, 'actionCodes') || alarmActionCodeDefault)
+}
+
+/** The mask also becomes the default for sites that have none yet. */
+export function saveActionMask(ip: string, mask: number) {
+  alarmActionCodeDefault = mask
+  saveAlarmPreference(ip, { actionCodes: String(mask) })
+}
+
+/** 0 for what is no action number. */
+export function toActionBit(actionNumber: number): number {
+  return ACTION_NUMBERS.includes(actionNumber) ? 1 << (actionNumber - 1) : 0
+}
+
+export function isActionCodeEnabled(bit: number, mask: number): boolean {
+  return Number.isInteger(mask) && mask >= 0 && bit !== 0 && (mask & bit) === bit
+}
+
+function readEntries(): Entry[] {
+  try {
+    const stored: unknown = JSON.parse(persistentStore.get(STORE_KEY) || '[]')
+    return Array.isArray(stored) ? stored.filter((entry) => typeof entry?.ip === 'string') : []
+  } catch (error) {
+    console.error('Failed to parse alarm preferences:', error)
+    return []
+  }
+}
