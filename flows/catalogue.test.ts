@@ -36,9 +36,13 @@ test('and so it does from a file address', async () => {
 test('a table that failed to arrive can be asked for again', async ({ openApp, allowErrors }) => {
   const { page } = await openApp()
   allowErrors(/990Q0001_012x/)
-  await page.route(/990Q0001_012x/, (route) => route.abort(), { times: 1 })
+  const cutShort = { contentType: 'text/javascript', body: 'export default JSON.parse("[{' }
 
+  await page.route(/990Q0001_012x/, (route) => route.abort(), { times: 1 })
   await expect(load(page, './990Q0001_012x')).rejects.toThrow('Failed to fetch')
+  await page.route(/990Q0001_012x/, (route) => route.fulfill(cutShort), { times: 1 })
+  await expect(load(page, './990Q0001_012x')).rejects.toThrow('SyntaxError')
+
   expect(await load(page, './990Q0001_012x', './990Q0001_012x.json')).toEqual([30])
 })
 

@@ -11,7 +11,7 @@ const USER_NOTES: Record<keyof typeof USERS, string> = {
   supervisor: 'may do everything',
   manager: 'a store manager, without system access',
   refused: 'is refused',
-  expired: 'must choose a new password (over HTTPS)',
+  expired: 'must choose a new password',
 }
 
 export function startDemoSite(embeddedPages?: Pages) {

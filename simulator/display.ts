@@ -1,4 +1,5 @@
 import { format } from 'date-fns/format'
+import { UnitTimeFormat } from '@/unit/site/preferences'
 import type { Unit } from './state'
 
 /** Bar, Celsius, lux, DD/MM/YY, 24 hours. */
@@ -7,7 +8,7 @@ const DEFAULT_DISPLAY = {
   tempunits: '4',
   lightunits: '25',
   dateformat: '2',
-  timeformat: '1',
+  timeformat: UnitTimeFormat.iso,
 }
 
 const DATE_PATTERNS: Record<string, string> = { 0: 'MM/dd/yy', 1: 'MM/dd/yyyy', 2: 'dd/MM/yy' }
@@ -21,5 +22,5 @@ export function formatDate(unit: Unit, time: number) {
 }
 
 export function formatTime(unit: Unit, time: number) {
-  return format(time, displayOf(unit).timeformat === '0' ? 'hh:mm a' : 'HH:mm')
+  return format(time, displayOf(unit).timeformat === UnitTimeFormat.meridiem ? 'hh:mm a' : 'HH:mm')
 }

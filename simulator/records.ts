@@ -76,6 +76,8 @@ export interface DeviceRecord {
   /** Pins the main value; 1 and 0 for whatever is on or off. */
   value?: number
   offline?: boolean
+  /** A zone, light or relay that is on while the store is closed, instead of while it is open. */
+  atNight?: boolean
   /** Laid over the device's record on the wire: `{ addr: '00-0.0' }`. */
   fields?: Record<string, string>
 }

@@ -84,6 +84,19 @@ test('a restarting unit is away for its time and comes back without sessions', a
   expect(annex.sessions.size).toBe(0)
 })
 
+test('a command that is still waiting is lost in a restart', async () => {
+  const [unit] = (await siteForTest(oneUnitSite({ restartTime: Infinity }))).units
+  let release = () => {}
+  unit.trouble({ until: new Promise<void>((resolve) => (release = resolve)) })
+  const outcome = ask(unit, 'getauth').catch(() => 'cut off')
+  await expect.poll(() => unit.log).toHaveLength(1)
+
+  await ask(unit, 'force_reset')
+  release()
+  expect(await outcome).toBe('cut off')
+  expect(unit.sessions.size).toBe(0)
+})
+
 test('a unit whose wished port is taken gets another', async () => {
   const [first] = (await siteForTest(oneUnitSite())).units
   const [second] = (await siteForTest(oneUnitSite({ name: 'Late' }), { firstPort: first.port }))
@@ -108,5 +121,15 @@ test('a unit serves the pages in embedded mode, and nothing outside their folder
   runInNewContext(await (await get('env.js')).text(), { window })
   expect(window).toEqual({ env: { QYW_APP_QYW_VERSION: '1', QYW_APP_IS_EMBEDDED: 'true' } })
   expect(await (await get('feature-flags.json')).json()).toEqual({ History: true, Reports: false })
-  expect((await get('..%2Fsecret.txt')).status).toBe(404)
+  for (const path of ['..%2Fsecret.txt', '..%5Csecret.txt', '%252e%252e%2Fsecret.txt', '%E0']) {
+    expect((await get(path)).status).toBe(404)
+  }
+})
+
+test("a unit's own files are served by name, and only those of the public area", async () => {
+  const files = { 'ramdisk_html/floor plan.svg': '<svg/>', 'user/private.txt': 'private' }
+  const [unit] = (await siteForTest(oneUnitSite({ files }))).units
+
+  expect(await (await fetch(`${unit.baseUrl}/floor plan.svg`)).text()).toBe('<svg/>')
+  expect((await fetch(`${unit.baseUrl}/..%2Fuser%2Fprivate.txt`)).status).toBe(404)
 })

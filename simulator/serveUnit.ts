@@ -4,7 +4,7 @@ import { TLSSocket } from 'node:tls'
 import {
   allowCrossOrigin,
   header,
-  requestUrl,
+  requestPath,
   send,
   sendJson,
   sendNotFound,
@@ -34,9 +34,9 @@ export function serveUnit(
 ) {
   if (isAway(unit)) return response.destroy()
   if (allowCrossOrigin(request, response, { headers: COMMAND_HEADERS })) return
-  const { pathname } = requestUrl(request)
-  if (request.method === 'GET') return serveFile(unit, pathname.slice(1), response, pages)
-  if (pathname !== '/xml.cgi') return sendNotFound(response)
+  const path = requestPath(request)
+  if (request.method === 'GET') return serveFile(unit, path.slice(1), response, pages)
+  if (path !== '/xml.cgi') return sendNotFound(response)
   const secure = request.socket instanceof TLSSocket
   return serveCommand(unit, request, response, { secure, authHeader: header(request, AUTH_HEADER) })
 }
@@ -54,7 +54,9 @@ export async function serveCommand(
   if (unit.log.push(command) > LOG_LENGTH) unit.log.shift()
 
   const names = [undefined, command.action, commandName(command)]
+  const { restarts } = unit
   if (await causeTrouble(unit.troubles, names, response)) return
+  if (unit.restarts > restarts) return response.destroy()
   sendXml(response, writeXml(await answerCommand(unit, command)))
 }
 
@@ -64,5 +66,5 @@ export async function serveFile(unit: Unit, name: string, response: ServerRespon
   if (metadata) return sendJson(response, metadata)
   const file = publicFile(unit, name)
   if (file) return send(response, 200, 'application/octet-stream', file)
-  return pages ? servePage(pages, `/${name}`, response) : sendNotFound(response)
+  return pages ? servePage(pages, name, response) : sendNotFound(response)
 }

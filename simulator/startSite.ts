@@ -73,6 +73,7 @@ function createUnit(site: Site, record: UnitRecord, address: number): Unit {
     sessions: new Map(),
     log: [],
     troubles: [],
+    restarts: 0,
     awayUntil: 0,
   }
 }
@@ -93,7 +94,7 @@ async function startUnit(unit: Unit, wishedPort?: number, pages?: Pages) {
     baseUrl,
     /** Where commands go. */
     url: `${baseUrl}/xml.cgi`,
-    /** Change it, and the unit answers accordingly; the devices and alarms were read at start. */
+    /** Change it, and the unit answers accordingly; only its lists, files and menus are read once. */
     record: unit.record,
     /** Every command that arrived, oldest first. */
     log: unit.log,

@@ -21,6 +21,7 @@ export interface Unit {
   sessions: Map<string, { user: UserRecord; lastUsedAt: number }>
   log: LoggedCommand[]
   troubles: PlannedTrouble[]
+  restarts: number
   awayUntil: number
 }
 
@@ -35,6 +36,7 @@ export function perUnit<State>(create: (unit: Unit) => State): (unit: Unit) => S
 }
 
 export function restart(unit: Unit, awayTime = unit.record.restartTime ?? 3000) {
+  unit.restarts += 1
   unit.sessions.clear()
   unit.awayUntil = unit.site.now() + awayTime
 }

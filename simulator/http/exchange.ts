@@ -1,4 +1,5 @@
 import type { IncomingMessage, ServerResponse } from 'node:http'
+import querystring from 'node:querystring'
 
 export function send(
   response: ServerResponse,
@@ -29,6 +30,11 @@ export function sendNotFound(response: ServerResponse) {
 /** The request's path and query. */
 export function requestUrl(request: IncomingMessage) {
   return new URL(`http://localhost${request.url}`)
+}
+
+/** The request's path, decoded. Malformed escapes stay as they are. */
+export function requestPath(request: IncomingMessage) {
+  return querystring.unescape(requestUrl(request).pathname)
 }
 
 export function header(request: IncomingMessage, name: string) {

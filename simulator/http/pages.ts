@@ -1,7 +1,7 @@
 import { readFile } from 'node:fs/promises'
 import type { ServerResponse } from 'node:http'
 import { extname, join, posix } from 'node:path'
-import { requestUrl, send, sendNotFound } from './exchange'
+import { requestPath, send, sendNotFound } from './exchange'
 import { listen } from './listen'
 
 export interface Pages {
@@ -30,7 +30,7 @@ const MEDIA_TYPES: Record<string, string> = {
 /** A web host for the built pages. */
 export async function startPageServer(pages: Pages, wishedPort?: number) {
   const { port, stop } = await listen(
-    (request, response) => servePage(pages, requestUrl(request).pathname, response),
+    (request, response) => servePage(pages, requestPath(request), response),
     wishedPort,
   )
   return {
@@ -42,9 +42,9 @@ export async function startPageServer(pages: Pages, wishedPort?: number) {
 }
 
 export async function servePage(pages: Pages, path: string, response: ServerResponse) {
-  // Normalised from the root after decoding, so that no ".." leads out of the folder.
-  const decoded = posix.normalize(decodeURIComponent(path).replaceAll('\\', '/'))
-  const name = decoded === '/' ? '/index.html' : decoded
+  // Normalised from the root, so that no ".." leads out of the folder.
+  const inside = posix.join('/', path.replaceAll('\\', '/'))
+  const name = inside === '/' ? '/index.html' : inside
   const file = await readFile(join(pages.folder, name)).catch(() => undefined)
   if (!file) return sendNotFound(response)
   const type = MEDIA_TYPES[extname(name)] ?? 'application/octet-stream'

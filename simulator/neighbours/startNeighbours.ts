@@ -1,4 +1,4 @@
-import { requestUrl } from '../http/exchange'
+import { requestPath } from '../http/exchange'
 import { LOOPBACK, listen } from '../http/listen'
 import type { Site } from '../state'
 import { networkOf } from '../topics/units'
@@ -14,7 +14,7 @@ export async function startNeighbours(site: Site, wishedPort?: number) {
   const updateServer = createUpdateServer()
 
   const { port, stop } = await listen((request, response) => {
-    const path = requestUrl(request).pathname
+    const path = requestPath(request)
     const tenant = /^\/tenants\/([^/]+)\/users\/me$/.exec(path)?.[1]
     if (tenant) return serveProxyUser(tenant, request, response)
     if (path === '/sm-xmlv2') return serveProxy(site, request, response)

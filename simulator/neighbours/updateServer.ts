@@ -1,5 +1,5 @@
 import type { IncomingMessage, ServerResponse } from 'node:http'
-import { allowCrossOrigin, requestUrl, send, sendNotFound } from '../http/exchange'
+import { allowCrossOrigin, requestPath, send, sendNotFound } from '../http/exchange'
 
 const FOLDERS = { spk: 'sw_shared', lpk: 'Orbos_shared', epk: 'EDF_shared' }
 const PACKAGE_SIZE = 300_000
@@ -17,7 +17,7 @@ export function createUpdateServer() {
     latest,
     serve(request: IncomingMessage, response: ServerResponse) {
       if (allowCrossOrigin(request, response, { headers: 'content-type' })) return
-      const path = requestUrl(request).pathname
+      const path = requestPath(request)
       for (const kind of ['spk', 'lpk', 'epk'] as const) {
         const name = latest[kind]
         if (path === `/get_${kind}_latest.php`) return send(response, 200, 'text/plain', name)

@@ -55,6 +55,8 @@ export const MODELS = {
       1011: { quantity: 'temperature', signal: 'supplyAir' },
       1012: { quantity: 'onOff', signal: 'defrost' },
       1502: { quantity: 'onOff', signal: 'fan' },
+      10004: { quantity: 'onOff', signal: 'overLimit' },
+      20007: { quantity: 'onOff', signal: 'overLimit' },
     },
     parameters: [
       { vid: 2532, tag: 'casetemp1', name: 'u17 Ther air', quantity: 'temperature', signal: 'value', logged: true },
@@ -83,7 +85,7 @@ export const MODELS = {
     modelname: 'RZ-PC78-032x', ordernum: '990Q0102', quantity: 'pressure', states: { 1: 'Normal control' },
     parameters: [
       { vid: 2501, tag: 'po', name: 'Po Suction pressure', quantity: 'pressure', signal: 'value', logged: true },
-      { vid: 2502, tag: 'to', name: 'To Suction temp.', quantity: 'temperature', signal: 'saturation', logged: true },
+      { vid: 2502, tag: 'to', name: 'To Suction temp.', quantity: 'temperature', signal: 'evaporation', logged: true },
       { vid: 2503, tag: 'reference', name: 'Po Reference', quantity: 'pressure', signal: 'setpoint' },
       { vid: 2504, tag: 'running_cap', name: 'Running capacity', quantity: 'percent', signal: 'capacity', logged: true },
       { vid: 2505, tag: 'ss', name: 'Ss Suction Gas', quantity: 'temperature', signal: 'suctionGas' },

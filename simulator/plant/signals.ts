@@ -51,7 +51,9 @@ interface Moment {
 
 type Behaviour = (moment: Moment) => Partial<Signals> & { value: number }
 
-const withOpeningHours: Behaviour = ({ open }) => ({ value: open })
+const withOpeningHours: Behaviour = ({ record, open }) => ({
+  value: record.atNight ? 1 - open : open,
+})
 
 const BEHAVIOURS: Record<DeviceRole, Behaviour> = {
   case: caseSignals,
@@ -59,13 +61,13 @@ const BEHAVIOURS: Record<DeviceRole, Behaviour> = {
   suctionGroup: ({ record: { setpoint = 3.3 }, drift, open }) => {
     const value = setpoint + 0.15 * drift(2)
     // The dew point of R448A at this gauge pressure, closely enough.
-    const saturation = 2620 / (11.33 - Math.log(value + 1)) - 273
+    const evaporation = 2620 / (11.33 - Math.log(value + 1)) - 273
     return {
       value,
       setpoint,
-      saturation,
+      evaporation,
       capacity: 45 + 15 * open + 20 * drift(2),
-      suctionGas: saturation + 14 + drift(5),
+      suctionGas: evaporation + 14 + drift(5),
       dischargeGas: 72 + 5 * drift(7),
       night: 1 - open,
     }
@@ -123,6 +125,7 @@ function caseSignals({ record, minute, phase, drift, open }: Moment) {
 
   const excess = Math.max(4 * defrostHeat, 8 * warmth)
   const value = record.value ?? setpoint + 1 + 0.8 * drift(6) + 0.2 * drift(1) + excess
+  const highLimit = setpoint + 6
   const isCooling = !isDefrosting && value > setpoint + 0.5
   const runningState = isCooling ? CaseState.COOLING : CaseState.CUT_OUT
   return {
@@ -130,7 +133,8 @@ function caseSignals({ record, minute, phase, drift, open }: Moment) {
     setpoint,
     state: isDefrosting ? CaseState.DEFROST : runningState,
     cutIn: setpoint + 2,
-    highLimit: setpoint + 6,
+    highLimit,
+    overLimit: Number(value > highLimit),
     returnAir: value + 1.4,
     supplyAir: value + (isCooling ? -2.6 : -0.5),
     evaporation: setpoint - 9 + 0.5 * drift(2),

@@ -101,7 +101,11 @@ function buildingUnit(): UnitRecord {
         lights: [{ name: 'Aisles 1-6' }, { name: 'Aisles 7-12' }, { name: 'Checkouts' }],
       },
       { name: 'Back of house', lights: [{ name: 'Stockroom' }, { name: 'Loading bay' }] },
-      { name: 'Outside', lights: [{ name: 'Shop sign' }, { name: 'Car park' }] },
+      {
+        name: 'Outside',
+        atNight: true,
+        lights: ['Shop sign', 'Car park'].map((name) => ({ name, atNight: true })),
+      },
     ],
     meters: [
       { name: 'Main incomer', setpoint: 115 },

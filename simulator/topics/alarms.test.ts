@@ -1,6 +1,7 @@
 import { expect, test } from 'vitest'
 import { siteForTest } from '../siteForTest'
 import { oneUnitSite } from '../sites/smallSites'
+import { supermarket } from '../sites/supermarket'
 import type { RunningUnit } from '../startSite'
 import { ask, recordsAt, textsAt } from '../testClient'
 import { element } from '../wire/xml'
@@ -79,4 +80,20 @@ test('on a live site only the case that runs warm raises alarms, and they clear'
   const answer = await details(site.units[0], ...cleared.map(Number))
   expect(cleared.length).toBeGreaterThan(30)
   expect(new Set(textsAt(answer, 'alm', 'deviceName'))).toEqual(new Set(['Warm']))
+})
+
+test('after days the supermarket has forgotten its oldest cleared alarms, but none that stands', async () => {
+  const site = await siteForTest(supermarket())
+  const [unit] = site.units
+  const counts = []
+  for (let day = 0; day < 4; day += 1) {
+    site.advanceClock(24 * 3600_000)
+    counts.push((await references(unit)).cleared?.length)
+  }
+
+  expect(counts.slice(2)).toEqual([250, 250])
+  const { active, acked, cleared } = await references(unit)
+  expect(active).toEqual(expect.arrayContaining(['1006', '1007']))
+  expect(acked).toEqual(['1005'])
+  expect(cleared).not.toContain('1001')
 })

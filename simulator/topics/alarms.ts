@@ -21,6 +21,7 @@ interface Alarm extends Omit<AlarmRecord, 'device' | 'state' | 'occurredAt'> {
 const STATES = ['active', 'acked', 'cleared'] as const
 const MINUTE = 60_000
 const LONGEST_CATCH_UP = 24 * 60 * MINUTE
+const CLEARED_ALARMS_KEPT = 250
 
 export const alarms: Topic = {
   [XmlAction.ALARM_SUMMARY]: (unit) => summary(alarmsOf(unit), false),
@@ -83,17 +84,18 @@ function alarmsOf(unit: Unit) {
   for (; state.watchedUntil <= now; state.watchedUntil += MINUTE) {
     watchTemperatures(unit, state.watchedUntil)
   }
+  const forgotten = state.list.filter(({ clearedAt }) => clearedAt).slice(0, -CLEARED_ALARMS_KEPT)
+  state.list = state.list.filter((alarm) => !forgotten.includes(alarm))
   return state.list
 }
 
 function watchTemperatures(unit: Unit, time: number) {
   const { list, tooWarm } = stateOf(unit)
-  for (const device of unit.devices.filter(
-    ({ role, record }) => role === 'case' && !record.offline,
-  )) {
-    const { value, highLimit = Infinity } = signalsAt(device, time)
+  const cases = unit.devices.filter(({ role, record }) => role === 'case' && !record.offline)
+  for (const device of cases) {
+    const { value, highLimit, overLimit } = signalsAt(device, time)
     const standing = tooWarm.get(device)
-    if (value > highLimit && !standing) {
+    if (overLimit && !standing) {
       const record = {
         name: 'High temperature',
         device: device.record.name,
@@ -101,7 +103,7 @@ function watchTemperatures(unit: Unit, time: number) {
         value,
       }
       tooWarm.set(device, addAlarm(unit, list, record, time))
-    } else if (value <= highLimit && standing) {
+    } else if (!overLimit && standing) {
       standing.clearedAt ??= time
       tooWarm.delete(device)
     }

@@ -79,6 +79,25 @@ test('on a live site a case drifts, and defrosts within six hours', async () => 
   expect(readings).toContainEqual(expect.objectContaining({ defrost: '1', status: 's14 Defrost' }))
 })
 
+test('the lights outside burn when those of the sales floor do not', async () => {
+  const site = await siteForTest({ ...supermarket(), live: false })
+  const lights = await devicesOf(site.units[1], 'read_lighting')
+
+  expect(Object.fromEntries(lights.map(({ name, value }) => [name, value]))).toMatchObject({
+    Checkouts: 'On',
+    Outside: 'Off',
+    'Car park': 'Off',
+  })
+})
+
+test.each(['Suction MT', 'Dairy 1'])('%s tells its suction temperature', async (deviceName) => {
+  const [unit] = (await siteForTest(oneUnitSite())).units
+  const device = (await devicesOf(unit)).find(({ name }) => name === deviceName)
+  const answer = await ask(unit, 'read_cs_device_value', { ...device, bpidx: 0 })
+
+  expect(recordsAt(answer, 'devicevalue', 'compressors')[0]?.sctntemp).toMatch(/^-\d+\.\d °C$/)
+})
+
 test('every listed parameter can be read, and one that is not has an error of its own', async () => {
   const [unit] = (await siteForTest(oneUnitSite())).units
   const { device_id, nodetype, node } =
@@ -111,4 +130,15 @@ test('a controller that is in the catalogue offers all its rows, live or at thei
     { name: 'd03 Def Interval', parval: '8' },
     { name: '--- Defrost Relay', parval: '1' },
   ])
+})
+
+test.each([
+  ['Dairy 1', 'On'],
+  ['Fresh meat', 'Off'],
+])("a case's own high-temperature flag agrees with its reading: %s", async (caseName, flag) => {
+  const [unit] = (await siteForTest(oneUnitSite())).units
+  const { nodetype, node } = (await devicesOf(unit)).find(({ name }) => name === caseName) ?? {}
+  const item = element('val', { nodetype, node, cid: 0, vid: 20007 })
+
+  expect(textsAt(await ask(unit, 'read_val', {}, [item]), 'val')).toEqual([flag])
 })

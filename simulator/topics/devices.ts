@@ -8,15 +8,15 @@ import type { Unit } from '../state'
 import { type Handler, reply, type Topic } from '../wire/command'
 import { element, type Fields, textElements } from '../wire/xml'
 import { devicesInAlarm } from './alarms'
-import { parameterText } from './parameters'
+import { OFFLINE_TEXT, parameterText } from './parameters'
+
+const POINT_ROLES: DeviceRole[] = ['relay', 'input', 'sensor', 'variableOutput']
 
 export const devices: Topic = {
   [XmlAction.READ_DEVICES]: list('rack', 'condenser', 'suctionGroup', 'case'),
   [XmlAction.READ_LIGHTING]: list('zone', 'light'),
   [XmlAction.READ_MISC]: (unit, { attributes }) =>
-    attributes.index === '1'
-      ? reply({}, deviceElements(unit, ['meter']))
-      : reply({}, deviceElements(unit, ['relay', 'input', 'sensor', 'variableOutput'])),
+    reply({}, deviceElements(unit, attributes.index === '1' ? ['meter'] : POINT_ROLES)),
   [XmlAction.READ_HVAC]: (unit) => {
     const [first] = withRoles(unit, ['hvac'])
     const ambient = first && shown(unit, 'temperature', signalsNow(unit, first).outdoor)
@@ -97,7 +97,14 @@ function currentFields(unit: Unit, device: Device, inAlarm: Set<Device>): Fields
   const setpoint = shown(unit, model.quantity, signals.setpoint) ?? ''
   const always = { name: record.name, alarm: Number(inAlarm.has(device)), ctrl_val: setpoint }
   if (record.offline) {
-    return { ...always, online: 0, value: 'OffLn', status: 'Offline', defrost: 0, ...record.fields }
+    return {
+      ...always,
+      online: 0,
+      value: OFFLINE_TEXT,
+      status: 'Offline',
+      defrost: 0,
+      ...record.fields,
+    }
   }
   return {
     ...always,

@@ -13,7 +13,7 @@ import { childrenNamed, element, type Fields, type XmlElement } from '../wire/xm
 /** A description file is asked for as the node of this number plus its index. */
 const FIRST_FILE_NODE = 1000
 
-const OFFLINE_TEXT = 'OffLn'
+export const OFFLINE_TEXT = 'OffLn'
 
 export const parameters: Topic = {
   [XmlAction.READ_GENERIC]: (unit) => {

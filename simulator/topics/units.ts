@@ -13,7 +13,7 @@ const restartUnit = withSystemAccess((unit) => {
 
 export const units: Topic = {
   [XmlAction.READ_UNITS]: (unit) =>
-    reply({ ...identityOf(unit), ...deviceCounts(unit) }, [
+    reply({ ...deviceCounts(unit), ...identityOf(unit) }, [
       ...unit.site.units.map((each) => element('unit', networkOf(each, each.record.network))),
       ...unit.site.units.map((each) =>
         element('unit_internet', networkOf(each, each.record.internet)),
@@ -42,6 +42,7 @@ export function identityOf(unit: Unit) {
     external_internet: 0,
     total: site.units.length,
     ...displayOf(unit),
+    ...record.fields,
   }
 }
 
@@ -74,7 +75,7 @@ export function networkOf(unit: Unit, overrides?: Record<string, string>) {
 
 const UNUSED_COUNTERS = 'rail leaks ovrs ecfans scheds wqts calcs drives monitoring'.split(' ')
 
-function deviceCounts({ devices, record }: Unit) {
+function deviceCounts({ devices }: Unit) {
   const count = (...roles: DeviceRole[]) =>
     devices.filter(({ role }) => roles.includes(role)).length
   const [oi, ro, si, vo] = [
@@ -90,6 +91,5 @@ function deviceCounts({ devices, record }: Unit) {
     meters: count('meter'),
     ...{ oi, ro, si, vo, miscoi: oi, miscro: ro, miscsi: si, miscvo: vo },
     ...Object.fromEntries(UNUSED_COUNTERS.map((name) => [name, 0])),
-    ...record.fields,
   }
 }

@@ -82,6 +82,16 @@ test('a session is good for one unit, and background polls do not keep it alive'
   expect(errors).toEqual(['0', '0', '100'])
 })
 
+test('sessions that nobody ends do not pile up', async () => {
+  const site = await siteForTest(oneUnitSite())
+  const [unit] = site.units
+  await logIn(unit, USERS.supervisor)
+  site.advanceClock(SESSION_TIMEOUT + 1)
+  const { session_token } = await logIn(unit, USERS.supervisor)
+
+  expect([...unit.sessions.keys()]).toEqual([session_token])
+})
+
 test('a session can be cleared twice', async () => {
   const [unit] = (await siteForTest(oneUnitSite())).units
   const token = (await logIn(unit, USERS.supervisor)).session_token

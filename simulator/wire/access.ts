@@ -64,6 +64,10 @@ function changePassword(unit: Unit, command: Command) {
 }
 
 function openSession(unit: Unit, user: UserRecord) {
+  // A page that was merely closed never ends its session.
+  for (const [token, session] of unit.sessions) {
+    if (hasExpired(unit, session)) unit.sessions.delete(token)
+  }
   const token = randomBytes(16).toString('hex')
   unit.sessions.set(token, { user, lastUsedAt: unit.site.now() })
   return token
@@ -83,13 +87,17 @@ function endSession(unit: Unit, { authHeader = '' }: Command) {
 function sessionUser(unit: Unit, { authHeader, attributes }: Command) {
   if (!authHeader || authHeader.startsWith('Basic ')) return undefined
   const session = unit.sessions.get(authHeader)
-  if (!session || unit.site.now() - session.lastUsedAt > SESSION_TIMEOUT) {
+  if (!session || hasExpired(unit, session)) {
     unit.sessions.delete(authHeader)
     if (usesTokens(unit)) throw sessionEnded()
     return undefined
   }
   if (attributes.session_update !== 'no') session.lastUsedAt = unit.site.now()
   return session.user
+}
+
+function hasExpired(unit: Unit, { lastUsedAt }: { lastUsedAt: number }) {
+  return unit.site.now() - lastUsedAt > SESSION_TIMEOUT
 }
 
 function vouchedUser(unit: Unit, { proxyUser, attributes }: Command) {

@@ -10,6 +10,9 @@ export const deviceParameterTableMap: ReadonlyMap<string, string> = new Map(
   ]),
 )
 
+const tables = new Map<string, Promise<CatalogueTable>>()
+let failures = 0
+
 /** Every caller gets the same array, so none may change it. */
 export function loadDeviceParameterTable(
   key: `./${string}_groups${'' | '.json'}`,
@@ -23,10 +26,23 @@ export async function loadDeviceParameterTable(key: string): Promise<CatalogueTa
   if (!file) {
     throw Object.assign(new Error(`Cannot find module '${key}'`), { code: 'MODULE_NOT_FOUND' })
   }
-  // A script and not `fetch`, which a page at a file address cannot use. The platform runs a
-  // script once however many ask for it, so no cache is needed here.
-  const script: { default: CatalogueTable } = await import(/* @vite-ignore */ file)
-  return script.default
+  const table = tables.get(file) ?? importTable(file)
+  tables.set(file, table)
+  return table
 }
 
 loadDeviceParameterTable.keys = () => [...deviceParameterTableMap.keys()]
+
+/** A script and not `fetch`, which a page at a file address cannot use. */
+async function importTable(file: string): Promise<CatalogueTable> {
+  // A browser may remember a failed import by its address. A fragment makes that new to it, while
+  // server and service worker see the same file.
+  const address = failures > 0 ? `${file}#${failures}` : file
+  try {
+    return (await import(/* @vite-ignore */ address)).default
+  } catch (error) {
+    failures += 1
+    tables.delete(file)
+    throw error
+  }
+}

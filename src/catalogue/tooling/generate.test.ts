@@ -45,12 +45,14 @@ test('one report names every broken file and row', () => {
   const installed = folderWith({
     '100A0001_010x.json': JSON.stringify(specimenRows({}, { min: 2 })),
     '100A0001_groups.json': '[{"number":1',
+    '100A0002_groups.json': Buffer.from('[{"number":1,"name":"Réglage","hidden":false}]', 'latin1'),
     'cold room.json': '[]',
   })
   const generate = () => generateCatalogue({ installed })
 
   expect(generate).toThrow('100A0001_010x.json: row 2: min 2 is above max 1')
   expect(generate).toThrow('100A0001_groups.json: not JSON')
+  expect(generate).toThrow('100A0002_groups.json: not UTF-8')
   expect(generate).toThrow('cold room.json: the name must be like')
 })
 
@@ -75,7 +77,7 @@ test.for([
   expect(() => generateCatalogue({ source, installed: 'none' })).toThrow(report)
 })
 
-function folderWith(files: Record<string, string>) {
+function folderWith(files: Record<string, string | Buffer>) {
   const folder = mkdtempSync(join(tmpdir(), 'catalogue-'))
   onTestFinished(() => rmSync(folder, { recursive: true }))
   for (const [name, text] of Object.entries(files)) {

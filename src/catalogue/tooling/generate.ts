@@ -1,3 +1,4 @@
+import { isUtf8 } from 'node:buffer'
 import { readdirSync, readFileSync } from 'node:fs'
 import { basename, join } from 'node:path'
 import { fileURLToPath } from 'node:url'
@@ -7,7 +8,15 @@ import { readSource } from './source.ts'
 const SOURCE_FOLDER = fileURLToPath(new URL('../source', import.meta.url))
 const INSTALLED_FOLDER = fileURLToPath(new URL('../installed', import.meta.url))
 
-export interface Folders {
+interface Table {
+  name: string
+  text: string
+  place: string
+  /** Reading it has silently turned each "é" into U+FFFD, which the checker must accept. */
+  isMisencoded?: boolean
+}
+
+interface Folders {
   source?: string
   /** "none" leaves the installation's own tables out. */
   installed?: string
@@ -19,10 +28,15 @@ export function generateCatalogue({
   installed = process.env.CATALOGUE_DIR || INSTALLED_FOLDER,
 }: Folders = {}): Map<string, string> {
   // An installed table comes later, and so replaces a stand-in of the same name.
-  const tables = [...readSource(source), ...(installed === 'none' ? [] : readInstalled(installed))]
+  const tables: Table[] = [
+    ...readSource(source),
+    ...(installed === 'none' ? [] : readInstalled(installed)),
+  ]
 
-  const problems = tables.flatMap(({ name, text, place }) =>
-    checkTable(name, text).map((problem) => `${place}: ${problem}`),
+  const problems = tables.flatMap(({ name, text, place, isMisencoded }) =>
+    (isMisencoded ? ['not UTF-8'] : checkTable(name, text)).map(
+      (problem) => `${place}: ${problem}`,
+    ),
   )
   if (problems.length > 0) {
     throw new Error(['The parameter catalogue breaks its format:', ...problems].join('\n  '))
@@ -37,6 +51,8 @@ function readInstalled(folder: string) {
     .filter((file) => /\.json$/i.test(file) && !file.startsWith('.'))
     .map((file) => {
       const place = join(folder, file)
-      return { name: basename(file, '.json'), text: readFileSync(place, 'utf8'), place }
+      const bytes = readFileSync(place)
+      const name = basename(file, '.json')
+      return { name, text: bytes.toString(), place, isMisencoded: !isUtf8(bytes) }
     })
 }

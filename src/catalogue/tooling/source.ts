@@ -4,7 +4,7 @@ import { readdirSync, readFileSync } from 'node:fs'
 import { basename, join } from 'node:path'
 import type { GroupRow, ParameterRow } from '../rows.ts'
 
-export interface SourceTable {
+interface SourceTable {
   name: string
   text: string
   origin: string

@@ -1,4 +1,4 @@
-import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { afterEach, beforeEach, expect, onTestFinished, test, vi } from 'vitest'
 import { page, userEvent } from 'vitest/browser'
 import { render } from 'vitest-browser-react'
 import { Modal } from '../../foundation/modal/Modal'
@@ -25,7 +25,7 @@ test('a preset fills the box and closes the panel; a click outside closes it too
   await expect.element(panel).not.toBeInTheDocument()
 })
 
-test('a range is picked from its end, in the months paged to; "Date" picks one day', async () => {
+test('a range is picked from its end, in the months paged to; "Date" turns to today and picks one day', async () => {
   await render(<RangeWithPresets />)
   await box.click()
   await button('From - to').click()
@@ -36,12 +36,13 @@ test('a range is picked from its end, in the months paged to; "Date" picks one d
   await button('February 14th').click()
   await expect.element(box).toHaveValue('2024-02-14 - 2024-03-20')
   await button('Date').click()
-  await page.getByRole('grid').getByRole('button', { name: 'February 15th' }).click()
-  await expect.element(box).toHaveValue('2024-02-15')
+  await expect.element(page.getByTestId('month-range')).toHaveTextContent('May 2024')
+  await button('May 15th').click()
+  await expect.element(box).toHaveValue('2024-05-15')
   await expect.element(panel).not.toBeInTheDocument()
 })
 
-test('the keyboard picks a single day, and Escape leaves a dialog around the picker open', async () => {
+test('in a dialog the panel is whole, the keyboard picks a day, and Escape closes only the panel', async () => {
   const onClose = vi.fn()
   await render(
     <Modal isOpen onClose={onClose}>
@@ -50,7 +51,7 @@ test('the keyboard picks a single day, and Escape leaves a dialog around the pic
   )
   await expect.element(page.getByRole('dialog')).toHaveFocus()
   await userEvent.keyboard('{Tab}')
-  await expect.element(panel).toBeVisible()
+  await expect.element(panel).toBeInViewport({ ratio: 0.99 })
   await expect.element(page.getByRole('list')).not.toBeInTheDocument()
   await userEvent.keyboard('{Tab}{Tab}{Tab}{ArrowRight}{Enter}')
   await expect.element(box).toHaveValue('03/08/24')
@@ -83,6 +84,7 @@ test.each([false, true])(
 
 test('on a phone a dialog opens, which presets and clicks outside leave open', async () => {
   await page.viewport(400, 800)
+  onTestFinished(() => page.viewport(1280, 800))
   await render(<RangeWithPresets />)
   await box.click()
   await expect

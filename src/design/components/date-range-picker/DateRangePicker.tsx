@@ -3,27 +3,19 @@ import type { PropsBase } from 'react-day-picker'
 import { ICON } from '../../foundation/icons/glyphs'
 import { Icon } from '../../foundation/icons/Icon'
 import type { FieldPartStyles } from '../../foundation/inputs/FieldFrame'
-import { type FieldSize, fieldHeight } from '../../foundation/inputs/fieldLook'
+import type { FieldSize } from '../../foundation/inputs/fieldLook'
 import { InputAddon } from '../../foundation/inputs/InputAddon'
 import { TextInput } from '../../foundation/inputs/TextInput'
 import { ClickOutside } from '../../foundation/layout/ClickOutside'
 import { useIsExtraSmall } from '../../foundation/layout/useScreenSize'
 import { Modal } from '../../foundation/modal/Modal'
-import { Div } from '../../foundation/styling/primitives'
-import { styled } from '../../foundation/styling/styled'
 import type { PartStyles } from '../../foundation/styling/styleProps'
 import { Heading4 } from '../../foundation/text/Headings'
 import { useTheme } from '../../foundation/theme/ThemeProvider'
 import { spacingPx } from '../../foundation/theme/theme'
-import {
-  type DateRange,
-  DateRangePreset,
-  presetRange,
-  rangeText,
-  withoutInvalidDates,
-} from './dateRanges'
-import { PresetList } from './PresetList'
-import { RangeCalendar } from './RangeCalendar'
+import { type DateRange, DateRangePreset, rangeText, withoutInvalidDates } from './dateRanges'
+import { RangeChoices } from './RangeChoices'
+import { RangePanel } from './RangePanel'
 import { useOpenOnFocus } from './useOpenOnFocus'
 
 export interface DateRangePickerProps extends DateRange {
@@ -61,33 +53,22 @@ export function DateRangePicker(props: DateRangePickerProps) {
   const partId = (part: string) => testId && `${part}-${testId}`
 
   const choices = (
-    <Div
-      display="flex"
-      alignItems="center"
-      justifyContent={disableRange ? 'center' : 'space-between'}
-    >
-      {!disableRange && (
-        <PresetList
-          {...{ isSmallScreen, testId }}
-          chosen={preset}
-          onChoose={(entry) => {
-            onChange(presetRange(entry, new Date()))
-            setPreset(entry.preset)
-            if (!entry.keepsOpen && !isSmallScreen) close()
-          }}
-        />
-      )}
-      <RangeCalendar
-        {...{ range, isOneDay, isSmallScreen, testId }}
-        allowFutureDates={props.allowFutureDates}
-        modifiers={props.modifiers}
-        onPick={(picked) => {
-          onChange(picked)
-          if (isOneDay) close()
-          else setPreset(DateRangePreset.FromTo)
-        }}
-      />
-    </Div>
+    <RangeChoices
+      {...{ range, isOneDay, isSmallScreen, testId }}
+      preset={disableRange ? undefined : preset}
+      allowFutureDates={props.allowFutureDates}
+      modifiers={props.modifiers}
+      onPresetChosen={(chosen, entry) => {
+        onChange(chosen)
+        setPreset(entry.preset)
+        if (!entry.keepsOpen && !isSmallScreen) close()
+      }}
+      onDayPicked={(picked) => {
+        onChange(picked)
+        if (isOneDay) close()
+        else setPreset(DateRangePreset.FromTo)
+      }}
+    />
   )
 
   return (
@@ -133,15 +114,14 @@ export function DateRangePicker(props: DateRangePickerProps) {
         }
       />
       {isPanelOpen && (
-        <Panel
-          testId="filterContainer"
-          aria-label={label}
-          top={`${fieldHeight(theme, size) - 1}px`}
-          {...(props.alignRight ? { right: 0 } : { left: 0 })}
-          {...styles?.filterContainer}
+        <RangePanel
+          {...{ label, size }}
+          box={boxProps.elRef}
+          alignRight={props.alignRight}
+          styles={styles?.filterContainer}
         >
           {choices}
-        </Panel>
+        </RangePanel>
       )}
       <Modal
         testId={partId('modal')}
@@ -160,18 +140,3 @@ export function DateRangePicker(props: DateRangePickerProps) {
     </ClickOutside>
   )
 }
-
-const Panel = styled(Div).attrs(({ theme }) => ({
-  role: 'dialog',
-  // So that a click on its bare ground keeps the focus, and with it Escape, in the picker.
-  tabIndex: -1,
-  position: 'absolute',
-  zIndex: 101,
-  width: 'max-content',
-  p: spacingPx(theme).md,
-  bg: theme.palette.common.white,
-  border: `1px solid ${theme.palette.grey[60]}`,
-  borderTopColor: theme.palette.grey[40],
-  outline: 'none',
-  boxShadow: '0 7px 10px -5px rgba(0, 0, 0, 0.3)',
-}))``

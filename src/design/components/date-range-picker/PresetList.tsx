@@ -1,3 +1,4 @@
+import { innerFocusRing } from '../../foundation/keyboard/focusRing'
 import { ButtonElement, Li, Ul } from '../../foundation/styling/primitives'
 import { styled } from '../../foundation/styling/styled'
 import { bodyText } from '../../foundation/theme/bodyText'
@@ -53,6 +54,7 @@ const PresetButton = styled(ButtonElement).attrs(({ theme }) => ({
   whiteSpace: 'nowrap',
   cursor: 'pointer',
 }))`
+  ${innerFocusRing}
   &:hover {
     background-color: ${({ theme }) => theme.palette.action.hover};
   }

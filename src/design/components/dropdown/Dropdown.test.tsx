@@ -1,8 +1,10 @@
 import { expect, test, vi } from 'vitest'
 import { page, userEvent } from 'vitest/browser'
 import { render } from 'vitest-browser-react'
+import { Modal } from '../../foundation/modal/Modal'
 import { Dropdown } from './Dropdown'
 import { BesideOtherControls, Menus, Triggers } from './Dropdown.gallery'
+import { DropdownMenu } from './DropdownMenu'
 
 const button = page.getByTestId('dropdownButton')
 const menu = page.getByTestId('dropdownContent')
@@ -83,4 +85,19 @@ test('the dots open a menu that closes on a choice', async () => {
   await page.getByText('Remove').click()
   await expect.element(page.getByText('Remove')).not.toBeVisible()
   expect(page.getByText('...').element()).toHaveFocus()
+})
+
+test.each([
+  ['Open', Dropdown],
+  ['...', DropdownMenu],
+])('a small dialog does not cut off the menu under "%s"', async (trigger, Menu) => {
+  await render(
+    <Modal isOpen>
+      <Menu>
+        <div style={{ height: 200 }}>Entries</div>
+      </Menu>
+    </Modal>,
+  )
+  await page.getByText(trigger).click()
+  await expect.element(page.getByText('Entries')).toBeInViewport({ ratio: 0.99 })
 })

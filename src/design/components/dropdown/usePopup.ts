@@ -7,6 +7,7 @@ import {
   useFloating,
 } from '@floating-ui/react-dom'
 import { useEffect, useLayoutEffect, useMemo, useState } from 'react'
+import { isInDialog } from '../../foundation/modal/useIsInDialog'
 
 interface PopupOptions {
   placement?: Placement
@@ -22,12 +23,15 @@ export function usePopup({
   openByDefault = false,
 }: PopupOptions) {
   const [isOpen, setIsOpen] = useState(openByDefault)
+  const [anchor, setAnchor] = useState<HTMLElement | null>(null)
   const { refs, elements, floatingStyles, update } = useFloating<HTMLElement>({
     placement,
+    elements: { reference: anchor },
+    strategy: isInDialog(anchor) ? 'fixed' : 'absolute',
     transform: false,
     middleware: [offset(-overlap), flip(), shift()],
   })
-  const { reference: anchor, floating: popup } = elements
+  const popup = elements.floating
 
   const actions = useMemo(
     () => ({
@@ -71,7 +75,7 @@ export function usePopup({
     ...actions,
     anchor,
     popup,
-    setAnchor: refs.setReference,
+    setAnchor,
     setPopup: refs.setFloating,
     position: floatingStyles,
   }

@@ -5,6 +5,7 @@ interface ErrorBoundaryProps {
   FallbackComponent?: ComponentType<Pick<ContentErrorProps, 'stack' | 'onRetryClick'>>
   /** When it changes, the children are given another try. */
   resetKey?: unknown
+  onError?: () => void
   children?: ReactNode
 }
 
@@ -13,6 +14,10 @@ export class ErrorBoundary extends Component<ErrorBoundaryProps, { error?: Error
 
   static getDerivedStateFromError(thrown: unknown) {
     return { error: thrown instanceof Error ? thrown : new Error(String(thrown)) }
+  }
+
+  override componentDidCatch() {
+    this.props.onError?.()
   }
 
   override componentDidUpdate({ resetKey }: ErrorBoundaryProps, { error }: { error?: Error }) {

@@ -1,6 +1,7 @@
 import { expect, test, vi } from 'vitest'
 import { page, userEvent } from 'vitest/browser'
 import { render } from 'vitest-browser-react'
+import { Modal } from '../../foundation/modal/Modal'
 import { TimePicker } from './TimePicker'
 import { SignedOffset, StepperWithLimits, TwelveHours, TwentyFourHours } from './TimePicker.gallery'
 
@@ -90,14 +91,32 @@ test('an offset with a plus sign opens from anywhere on its box and changes its 
   await expect.element(panel).not.toBeInTheDocument()
 })
 
-test('Apply with nothing touched keeps an offset of 12 hours on the 12-hour clock', async () => {
+test.each([
+  ['-12:30:00', '{Enter}', '-12:30:00'],
+  ['-12:30:00', '{ArrowDown}{Enter}', '-11:30:00'],
+  ['-00:30:00', '{Enter}', '-00:30:00'],
+])('on the 12-hour clock the offset %s and the keys %s give %s', async (value, keys, result) => {
   const onChange = vi.fn()
-  await render(
-    <TimePicker value="-12:30:00" mode="relative" useMeridiem openByDefault onChange={onChange} />,
-  )
-  await field('apply').click()
-  expect(onChange.mock.calls).toEqual([['-12:30:00']])
+  await render(<TimePicker mode="relative" useMeridiem openByDefault {...{ value, onChange }} />)
+  await field('hours').click()
+  await userEvent.keyboard(keys)
+  expect(onChange.mock.calls).toEqual([[result]])
 })
+
+test.each([undefined, document.body])(
+  'a small dialog neither cuts off nor covers the panel (portal: %s)',
+  async (portalContainer) => {
+    await render(
+      <Modal isOpen>
+        <TimePicker dropdownProps={{ portalContainer }} />
+      </Modal>,
+    )
+    await chevron.click()
+    await expect.element(panel).toBeInViewport({ ratio: 0.99 })
+    await field('apply').click()
+    await expect.element(box).toHaveValue('00:00')
+  },
+)
 
 test('Cancel tells the owner', async () => {
   const onBeforeCancel = vi.fn()

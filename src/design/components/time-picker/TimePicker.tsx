@@ -1,4 +1,5 @@
 import { useRef } from 'react'
+import { useIsInDialog } from '../../foundation/modal/useIsInDialog'
 import { Dropdown, type DropdownProps } from '../dropdown/Dropdown'
 import { TimePickerBox, type TimePickerBoxOptions } from './TimePickerBox'
 import { TimePickerPanel } from './TimePickerPanel'
@@ -9,7 +10,6 @@ import {
   getTimeInputError,
   getTimeMask,
   isValidRelativeTime,
-  parseTimeValue,
   RelativeFieldPosition,
   type TimePickerLabels,
   type TimePickerMode,
@@ -37,8 +37,8 @@ export function TimePicker(props: TimePickerProps) {
   const labels = { ...DEFAULT_TIME_PICKER_LABELS, ...props.labels }
   const isRelativeMode = props.mode === 'relative'
   const time = useTimeValue(props, isRelativeMode)
-  const chevron = useRef<HTMLButtonElement>(null)
   const box = useRef<HTMLDivElement>(null)
+  const isInDialog = useIsInDialog(box)
 
   const isLocked = isReadOnly || disabled
   const takesTyping = !isReadOnly && isInlineEditMode && !isRelativeMode
@@ -55,10 +55,13 @@ export function TimePicker(props: TimePickerProps) {
     <Dropdown
       // To the dropdown, the box is outside as well.
       onClickOutside={(closeDropdown, { target }) => {
-        const isOn = (part: Element | null) => target instanceof Node && part?.contains(target)
-        if (!isClickable || !isOn(box.current) || isOn(chevron.current)) closeDropdown()
+        const isOnText =
+          target instanceof Element && box.current?.contains(target) && !target.closest('button')
+        if (!isClickable || !isOnText) closeDropdown()
       }}
       {...dropdownProps}
+      // In a portal the panel would lie under the dialog.
+      {...(isInDialog && { portalContainer: undefined })}
       openByDefault={props.openByDefault && !isLocked}
       testIds={{ contentContainer: `${testId}-content` }}
       styles={{
@@ -68,7 +71,7 @@ export function TimePicker(props: TimePickerProps) {
       renderButton={(trigger) => (
         <TimePickerBox
           {...props}
-          {...{ trigger, box, chevron, takesTyping, isClickable, testId }}
+          {...{ trigger, box, takesTyping, isClickable, testId }}
           label={labels.main}
           text={text ?? ''}
           mask={getTimeMask(useMeridiem)}
@@ -78,28 +81,22 @@ export function TimePicker(props: TimePickerProps) {
           onType={time.type}
         />
       )}
-      renderList={({ closeDropdown }) => {
-        function close() {
-          closeDropdown()
-          chevron.current?.focus()
-        }
-        return (
-          <TimePickerPanel
-            {...{ useMeridiem, labels }}
-            testId={`timePickerPanel-${testId}`}
-            initial={parseTimeValue(time.shown || props.defaultValue, useMeridiem)}
-            relativeFieldPosition={isRelativeMode ? relativeFieldPosition : undefined}
-            onApply={(value) => {
-              time.apply(value)
-              close()
-            }}
-            onCancel={() => {
-              props.onBeforeCancel?.()
-              close()
-            }}
-          />
-        )
-      }}
+      renderList={({ closeDropdown }) => (
+        <TimePickerPanel
+          {...{ useMeridiem, labels }}
+          testId={`timePickerPanel-${testId}`}
+          value={time.shown || props.defaultValue}
+          relativeFieldPosition={isRelativeMode ? relativeFieldPosition : undefined}
+          onApply={(value) => {
+            time.apply(value)
+            closeDropdown()
+          }}
+          onCancel={() => {
+            props.onBeforeCancel?.()
+            closeDropdown()
+          }}
+        />
+      )}
     />
   )
 }

@@ -1,11 +1,4 @@
-import {
-  type FocusEvent,
-  type Ref,
-  type RefObject,
-  useId,
-  useImperativeHandle,
-  useState,
-} from 'react'
+import { type FocusEvent, type RefObject, useId, useImperativeHandle, useState } from 'react'
 import { Button } from '../../foundation/buttons/Button'
 import { ICON } from '../../foundation/icons/glyphs'
 import { Icon } from '../../foundation/icons/Icon'
@@ -39,7 +32,6 @@ interface TimePickerBoxProps extends TimePickerBoxOptions {
   onType: (text: string) => void
   trigger: DropdownTrigger
   box: RefObject<HTMLDivElement | null>
-  chevron: Ref<HTMLButtonElement>
 }
 
 export function TimePickerBox(props: TimePickerBoxProps) {
@@ -60,7 +52,6 @@ export function TimePickerBox(props: TimePickerBoxProps) {
     <InputAddon testId={`openTimePicker-${testId}`} position="end" size={size}>
       <Button
         testId={`openTimePickerButton-${testId}`}
-        elRef={props.chevron}
         iconProps={{ glyph: ICON.CHEVRON_DOWN, rotate: trigger.isDropdownOpened ? 180 : 0 }}
         p={0}
         disabled={disabled}

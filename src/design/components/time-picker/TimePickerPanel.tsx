@@ -11,13 +11,14 @@ import {
   getMeridiemOptions,
   getRelativeModeOptions,
   MINUTE_TEXT,
+  parseTimeValue,
   RelativeFieldPosition,
-  type TimeParts,
   type TimePickerLabels,
 } from './timeValues'
 
 interface TimePickerPanelProps {
-  initial: TimeParts
+  /** Read once, at the start. */
+  value?: string
   useMeridiem?: boolean
   /** None for a time of day. */
   relativeFieldPosition?: RelativeFieldPosition
@@ -28,9 +29,10 @@ interface TimePickerPanelProps {
 }
 
 export function TimePickerPanel(props: TimePickerPanelProps) {
-  const { initial, useMeridiem, relativeFieldPosition, labels, testId } = props
+  const { value, useMeridiem, relativeFieldPosition, labels, testId } = props
   const theme = useTheme()
   const { xxs, xs, sm, md, lg } = spacingPx(theme)
+  const initial = parseTimeValue(value, useMeridiem)
   const [hours, setHours] = useState(useMeridiem ? initial.hours || 12 : initial.hours)
   const [minutes, setMinutes] = useState(initial.minutes)
   const [meridiem, setMeridiem] = useState(initial.meridiem)
@@ -43,7 +45,12 @@ export function TimePickerPanel(props: TimePickerPanelProps) {
 
   function apply() {
     const relativeMode = relativeFieldPosition && relativeValue
-    props.onApply(buildTimeValue({ hours, minutes, meridiem, useMeridiem, relativeMode }))
+    // An offset has no AM/PM field, and its "12" may stand for 0 hours or for 12.
+    const clockHours =
+      relativeMode && hours === initial.hours
+        ? { hours: parseTimeValue(value).hours }
+        : { hours, meridiem, useMeridiem }
+    props.onApply(buildTimeValue({ ...clockHours, minutes, relativeMode }))
   }
 
   const divider = (text: string) => (

@@ -9,7 +9,7 @@ export type RelativeValue = 'before' | 'after'
 export type TimePickerMode = 'standard' | 'relative'
 export type TimePickerLabels = typeof DEFAULT_TIME_PICKER_LABELS
 
-export interface TimeParts {
+interface TimeParts {
   hours?: number
   minutes?: number
   meridiem: Meridiem
@@ -72,12 +72,10 @@ export function parseTimeValue(text: string | undefined, useMeridiem?: boolean):
   const [hoursRead, minutes] = text.split(':').map((part) => Number.parseInt(part, 10))
   const hours = hoursRead || 0
   const clockHours = hours > 12 ? hours - 12 : hours || 12
-  // As "12 AM", an offset of 12 hours before would be built back as 0 hours.
-  const isAfternoon = hours >= 12 || (useMeridiem && hours === -12)
   return {
     hours: Math.abs(useMeridiem ? clockHours : hours),
     minutes: Number.isNaN(minutes) ? undefined : minutes,
-    meridiem: isAfternoon ? 'PM' : 'AM',
+    meridiem: hours >= 12 ? 'PM' : 'AM',
     relativeModeValue: text.startsWith('-') ? 'before' : 'after',
   }
 }

@@ -1,4 +1,6 @@
 import { type KeyboardEvent, type MouseEvent, memo, useRef, useState } from 'react'
+import { focusRing } from '../../foundation/keyboard/focusRing'
+import { isClickKey } from '../../foundation/keyboard/keyboardClick'
 import { Div, type DivProps } from '../../foundation/styling/primitives'
 import { styled } from '../../foundation/styling/styled'
 import { useTheme } from '../../foundation/theme/ThemeProvider'
@@ -64,8 +66,12 @@ export const CalendarEventBlock = memo(function CalendarEventBlock({
     // Not to the tooltip's own text, which takes the focus when it scrolls.
     onBlur: () => tooltipFrame.current?.matches(':hover') || hideTooltip(),
     onKeyDown(press: KeyboardEvent) {
-      if (press.key === 'Escape') hideTooltip()
-      if (press.key !== 'Enter' && press.key !== ' ') return
+      if (press.key === 'Escape' && tooltip) {
+        // A dialog around the calendar stays open.
+        press.stopPropagation()
+        hideTooltip()
+      }
+      if (!isClickKey(press)) return
       press.preventDefault()
       showTooltip(press.currentTarget.getBoundingClientRect())
       if (!opensOnClick) select()
@@ -147,7 +153,6 @@ function DefaultBlock(
         bg={palette.primary.main}
         opacity={opacity}
         cursor={disabled ? 'default' : 'pointer'}
-        pointerEvents={props.isSelecting && 'none'}
         {...styles?.root}
         {...props.getContainerProps()}
         {...props.blockProps}
@@ -185,7 +190,9 @@ function laneOf({ styles }: CalendarEventRecord) {
 }
 
 const Lane = styled(Div).attrs(() => ({ position: 'absolute', left: '-1px', width: 42 }))`
-  outline-offset: 2px;
+  &:focus-visible {
+    ${focusRing(0)}
+  }
 `
 
 const Marker = styled(Div).attrs(({ theme }) => ({

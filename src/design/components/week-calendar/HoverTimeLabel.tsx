@@ -17,7 +17,7 @@ const HEIGHT_ABOVE_POINTER = 20
 
 /** The time of the free slot under the pointer. It listens by itself, so the column stays at rest. */
 export function HoverTimeLabel({ column, slots, timeFormat }: HoverTimeLabelProps) {
-  const [cursor, setCursor] = useState<{ time: Date; x: number; y: number }>()
+  const [hoverCursor, setHoverCursor] = useState<{ time: Date; x: number; y: number }>()
 
   useEffect(() => {
     const element = column.current
@@ -28,9 +28,9 @@ export function HoverTimeLabel({ column, slots, timeFormat }: HoverTimeLabelProp
         type === 'pointermove' && target instanceof Element && target.closest('[data-hour]')
       cancelAnimationFrame(frame)
       frame = requestAnimationFrame(() => {
-        if (!isOverSlot) return setCursor(undefined)
+        if (!isOverSlot) return setHoverCursor(undefined)
         const bounds = element.getBoundingClientRect()
-        setCursor({ time: slots.closestTimeSlotFromPoint({ y }, bounds), x: bounds.left, y })
+        setHoverCursor({ time: slots.closestTimeSlotFromPoint({ y }, bounds), x: bounds.left, y })
       })
     }
     const listening = new AbortController()
@@ -43,10 +43,13 @@ export function HoverTimeLabel({ column, slots, timeFormat }: HoverTimeLabelProp
     }
   }, [column, slots])
 
-  if (!cursor) return null
+  if (!hoverCursor) return null
   return createPortal(
-    <Label role="tooltip" style={{ left: cursor.x, top: cursor.y - HEIGHT_ABOVE_POINTER }}>
-      {timeText(cursor.time, timeFormat)}
+    <Label
+      role="tooltip"
+      style={{ left: hoverCursor.x, top: hoverCursor.y - HEIGHT_ABOVE_POINTER }}
+    >
+      {timeText(hoverCursor.time, timeFormat)}
     </Label>,
     document.body,
   )

@@ -20,7 +20,7 @@ export const TimeSlotGroup = memo(function TimeSlotGroup({
   return (
     <HourRow testId={testId && `gridSlotGroup-${testId}`} data-hour>
       {group.map((slot, position) => (
-        <div key={+slot} data-testid={testId && `gridSlot-${testId}`}>
+        <div key={position} data-testid={testId && `gridSlot-${testId}`}>
           {labelFormat && position === 0 && (
             <span data-testid={testId && `gridTimeSlot-${testId}`}>
               {gutterLabel(slot, labelFormat)}

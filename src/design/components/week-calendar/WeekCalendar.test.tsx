@@ -3,6 +3,7 @@ import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest'
 import { cdp, page, userEvent } from 'vitest/browser'
 import { render } from 'vitest-browser-react'
 import { dragMouse, placesFrom } from '../../../../testing/dragMouse'
+import { Modal } from '../../foundation/modal/Modal'
 import type { CalendarEventRecord } from './calendarTypes'
 import { WeekCalendar, type WeekCalendarProps } from './WeekCalendar'
 import { OwnDrawingSideBySide, RunningNow, ScheduleLanes } from './WeekCalendar.gallery'
@@ -65,6 +66,7 @@ describe('with the mouse', () => {
     ['drawing a range', [12, 14], ['create Mon 12:00-14:00']],
     ['drawing up into an event', [9.5, 8.5], ['edit A Mon 08:00-09:30']],
     ['drawing over an event', [7, 11], ['delete A Mon 08:00-09:00', 'create Mon 07:00-11:00']],
+    ['drawing to midnight', [22, 24.1, 20], ['create Mon 22:00-00:00']],
     ['a shaky click', [12, 12.16], ['create Mon 12:00-12:10']],
     ['a click just after an event', [9, 9], ['create Mon 09:00-09:10']],
     ['a click beside an event', [8.5, 8.5], []],
@@ -176,6 +178,25 @@ test("a schedule's bar lies in its lane and opens its pinned tooltip by click or
   await expect.element(tooltip).toHaveTextContent('Bakery')
   await userEvent.keyboard('{Escape}')
   await expect.element(tooltip).not.toBeInTheDocument()
+})
+
+test('Escape closes a tooltip first, and only then a dialog around the calendar', async () => {
+  const onClose = vi.fn()
+  await render(
+    <Modal isOpen onClose={onClose}>
+      <ScheduleLanes />
+    </Modal>,
+  )
+  await monday.getByRole('button', { name: 'Bakery' }).click()
+  await userEvent.keyboard('{Escape}')
+  expect(onClose).not.toHaveBeenCalled()
+  await userEvent.keyboard('{Escape}')
+  expect(onClose).toHaveBeenCalledOnce()
+})
+
+test('the marker of an event that lasts until midnight needs no scrolling', async () => {
+  await render(<WeekCalendar events={[span('late', 22, 24)]} />)
+  await expect.element(monday.getByText('00:00')).toBeInViewport({ ratio: 0.99 })
 })
 
 test('a marker gives way to an enabled neighbour only', async () => {

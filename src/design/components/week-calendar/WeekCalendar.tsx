@@ -4,12 +4,13 @@ import { useDimensions } from '../../foundation/hooks/useDimensions'
 import { Div } from '../../foundation/styling/primitives'
 import { bodyText } from '../../foundation/theme/bodyText'
 import { useTheme } from '../../foundation/theme/ThemeProvider'
+import { spacingPx } from '../../foundation/theme/theme'
 import { CalendarInfoBar } from './CalendarInfoBar'
 import type { CalendarEventRecord, CalendarLegendItem, ColumnOptions } from './calendarTypes'
 import { WeekCalendarColumn } from './WeekCalendarColumn'
 import { WeekCalendarGutter } from './WeekCalendarGutter'
 import { WeekCalendarHeader } from './WeekCalendarHeader'
-import { getWeekDays } from './weekDates'
+import { getWeekDays, MINUTES_PER_DAY, minuteOfDay } from './weekDates'
 
 export interface WeekCalendarProps extends ColumnOptions {
   /** Any day of the week to show. Read once, at the start, as is `firstDayOfWeek`. */
@@ -36,7 +37,6 @@ export interface WeekCalendarProps extends ColumnOptions {
 }
 
 const NO_EVENTS: CalendarEventRecord[] = []
-const MINUTES_PER_DAY = 24 * 60
 
 /** One week as a time grid. It fills its parent's height, and the hours scroll if that is short. */
 export function WeekCalendar({
@@ -71,12 +71,11 @@ export function WeekCalendar({
     },
   })
 
-  const topMinute = scrollToTime ? scrollToTime.getHours() * 60 + scrollToTime.getMinutes() : 0
+  const topMinute = scrollToTime ? minuteOfDay(scrollToTime) : 0
   useLayoutEffect(() => {
-    const element = content.current
-    if (element && topMinute)
-      element.scrollTop = (element.scrollHeight * topMinute) / MINUTES_PER_DAY
-  }, [content, topMinute])
+    const dayHeight = gutter.ref.current?.offsetHeight ?? 0
+    if (topMinute) content.current?.scrollTo({ top: (dayHeight * topMinute) / MINUTES_PER_DAY })
+  }, [content, gutter.ref, topMinute])
 
   return (
     <Div
@@ -113,6 +112,8 @@ export function WeekCalendar({
           display="grid"
           flex="1 1 auto"
           overflow="auto"
+          // Room for the end marker of an event that lasts until midnight.
+          pb={spacingPx(theme).md}
           style={{ gridTemplateColumns: `max-content ${dayTracks}` }}
           onScroll={({ currentTarget }) =>
             header.current?.scrollTo({ left: currentTarget.scrollLeft })

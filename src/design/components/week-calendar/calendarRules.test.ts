@@ -1,4 +1,4 @@
-import { endOfDay, format } from 'date-fns'
+import { endOfDay, format, setHours, subDays } from 'date-fns'
 import { describe, expect, onTestFinished, test, vi } from 'vitest'
 import { mergeRange } from './eventChanges'
 import { layoutColumnEvents } from './eventLayout'
@@ -100,17 +100,21 @@ describe('slots', () => {
   })
 
   test.each([
-    [2, 31],
-    [9, 27],
-  ])('noon stays in the middle when the clocks change (month %i, day %i)', (month, day) => {
-    vi.stubEnv('TZ', 'Europe/Berlin')
+    ['Europe/Berlin', '2024-03-31'],
+    ['Europe/Berlin', '2024-10-27'],
+    // This Sunday has no midnight: it begins at 01:00.
+    ['America/Santiago', '2024-09-08'],
+  ])('noon stays in the middle all week when the clocks change in %s on %s', (zone, sunday) => {
+    vi.stubEnv('TZ', zone)
     onTestFinished(() => void vi.unstubAllEnvs())
-    const [midnight, noon] = [new Date(2024, month, day), new Date(2024, month, day, 12)]
-    expect(midnight.getTimezoneOffset()).not.toBe(noon.getTimezoneOffset())
-    const changing = slotsOf(midnight)
-    expect(changing.groups).toHaveLength(24)
-    expect(changing.getRange(noon, endOfDay(noon)).top).toBe(50)
-    expect(changing.closestTimeSlotToPosition(0.5)).toEqual(noon)
+    const date = new Date(`${sunday}T12:00`)
+    expect(subDays(date, 1).getTimezoneOffset()).not.toBe(date.getTimezoneOffset())
+    for (const day of getWeekDays(date, 0)) {
+      const [daySlots, noon] = [slotsOf(day), setHours(day, 12)]
+      expect(daySlots.groups).toHaveLength(24)
+      expect(daySlots.getRange(noon, endOfDay(noon)).top).toBe(50)
+      expect(daySlots.closestTimeSlotToPosition(0.5)).toEqual(noon)
+    }
   })
 })
 

@@ -15,7 +15,7 @@ export interface Gesture {
 interface SlotSelectorOptions {
   pressThreshold: number
   followsMoves: boolean
-  onPress: (point: Point, target: Element) => Gesture
+  beforeSelect: (point: Point, target: Element) => Gesture
 }
 
 const CLICK_TOLERANCE = 5
@@ -23,7 +23,7 @@ const RIGHT_BUTTON = 2
 
 /** Turns mouse presses and long touches on a column into gestures, until the result is called. */
 export function attachSlotSelector(column: HTMLElement, options: SlotSelectorOptions) {
-  const { pressThreshold, followsMoves, onPress } = options
+  const { pressThreshold, followsMoves, beforeSelect } = options
   const attached = new AbortController()
   let pressType: string | undefined
   let press: { listening: AbortController; gesture?: Gesture; timer?: number } | undefined
@@ -47,7 +47,7 @@ export function attachSlotSelector(column: HTMLElement, options: SlotSelectorOpt
   }
 
   function followMouse(start: Point, target: Element, listening: AbortController) {
-    const gesture = onPress(start, target)
+    const gesture = beforeSelect(start, target)
     press = { listening, gesture }
     const during = { signal: listening.signal }
     const isNear = ({ x, y }: Point) =>
@@ -70,7 +70,7 @@ export function attachSlotSelector(column: HTMLElement, options: SlotSelectorOpt
 
   function followTouch(start: Point, target: Element, listening: AbortController) {
     const timer = window.setTimeout(() => {
-      press = { listening, gesture: onPress(start, target) }
+      press = { listening, gesture: beforeSelect(start, target) }
       press.gesture?.move(start, true)
     }, pressThreshold)
     press = { listening, timer }

@@ -1,5 +1,6 @@
-import { addMinutes, startOfMinute } from 'date-fns'
+import { addMinutes, differenceInCalendarDays, startOfDay, startOfMinute } from 'date-fns'
 import type { DateSpan, VerticalPlace } from './calendarTypes'
+import { MINUTES_PER_DAY, minuteOfDay } from './weekDates'
 
 export interface SlotSpan {
   min: Date
@@ -31,22 +32,21 @@ export interface TimeSlotGetter {
 
 export function createTimeSlotGetter(span: SlotSpan): TimeSlotGetter {
   const { min, max, timeStep } = span
-  const totalMinutes = 1 + wallClockMinutes(min, max)
+  // Where the clocks go forward at midnight, that day begins at 01:00; its column does not.
+  const firstMinute = +min === +startOfDay(min) ? 0 : minuteOfDay(min)
+  // As the clock on the wall counts them: a day with a daylight-saving change has 1440 too.
+  const minutesTo = (date: Date) =>
+    differenceInCalendarDays(date, min) * MINUTES_PER_DAY + minuteOfDay(date) - firstMinute
+  const totalMinutes = 1 + minutesTo(max)
   const hours = Math.ceil(totalMinutes / 60)
   const timeSlotCount = 60 / timeStep
   const slotCount = hours * timeSlotCount
 
   const slotAt = (index: number) =>
-    new Date(
-      min.getFullYear(),
-      min.getMonth(),
-      min.getDate(),
-      min.getHours(),
-      min.getMinutes() + index * timeStep,
-    )
+    new Date(min.getFullYear(), min.getMonth(), min.getDate(), 0, firstMinute + index * timeStep)
   // The last entry is the end boundary.
   const slots = Array.from({ length: slotCount + 1 }, (_, index) => slotAt(index))
-  const positionOf = (date: Date) => Math.min(wallClockMinutes(min, date), totalMinutes)
+  const positionOf = (date: Date) => Math.min(minutesTo(date), totalMinutes)
   const percentOf = (position: number) => (position / (timeStep * slotCount)) * 100
 
   const getter: TimeSlotGetter = {
@@ -72,11 +72,6 @@ export function createTimeSlotGetter(span: SlotSpan): TimeSlotGetter {
     },
   }
   return getter
-}
-
-/** As the clock on the wall counts them: a day with a daylight-saving change has 1440 too. */
-function wallClockMinutes(from: Date, to: Date) {
-  return Math.trunc((+to - +from) / 60_000) + from.getTimezoneOffset() - to.getTimezoneOffset()
 }
 
 function keyOf({ min, max, timeStep }: SlotSpan) {

@@ -36,43 +36,47 @@ export function useSlotSelection(
     for (const { mode, event } of changesOf(events)) callbacks[mode]?.(event)
   })
 
-  const onPress = useEffectEvent((element: Element, start: Point, target: Element): Gesture => {
-    const slotAt = (point: Point) =>
-      slots.closestTimeSlotFromPoint(point, element.getBoundingClientRect())
-    const pressed = pressedEvent.current
-    const pressedSlot = slotAt(start)
-    const marker = target.closest('.isStart, .isEnd')
-    const isFree = !isCovered(events, pressedSlot)
-    const canSelect = !pressed?.disabled && (isSingleTime ? !marker : isFree)
-    const resized = marker ? pressed : undefined
-    // The far edge's own time, not its slot: it may lie between two slots or on another day.
-    const anchor = resized?.[marker?.matches('.isStart') ? 'endDate' : 'startDate'] ?? pressedSlot
-    let range: DateSpan | undefined
+  const beforeSelect = useEffectEvent(
+    (element: Element, start: Point, target: Element): Gesture => {
+      const slotAt = (point: Point) =>
+        slots.closestTimeSlotFromPoint(point, element.getBoundingClientRect())
+      const pressed = pressedEvent.current
+      const pressedSlot = slotAt(start)
+      const marker = target.closest('.isStart, .isEnd')
+      const isFree = !isCovered(events, pressedSlot)
+      const canSelect = !pressed?.disabled && (isSingleTime ? !marker : isFree)
+      const resized = marker ? pressed : undefined
+      // The far edge's own time, not its slot: it may lie between two slots or on another day.
+      const anchor = resized?.[marker?.matches('.isStart') ? 'endDate' : 'startDate'] ?? pressedSlot
+      let range: DateSpan | undefined
 
-    return {
-      move(point, isDrag) {
-        if (!canSelect) return
-        const next = rangeBetween(anchor, isDrag || resized ? slotAt(point) : anchor, slots)
-        if (range && isSameSpan(range, next)) return
-        range = next
-        setSelection({ ...next, resized })
-      },
-      click() {
-        setSelection(undefined)
-        if (pressed || !isFree) return
-        const slot = rangeBetween(pressedSlot, pressedSlot, slots)
-        report(() => [isSingleTime ? instantCreation(pressedSlot) : rangeChange(slot)])
-      },
-      complete() {
-        setSelection(undefined)
-        report((latest) => {
-          if (!range) return []
-          return isSingleTime ? [instantCreation(pressedSlot)] : mergeRange(range, latest, resized)
-        })
-      },
-      discard: () => setSelection(undefined),
-    }
-  })
+      return {
+        move(point, isDrag) {
+          if (!canSelect) return
+          const next = rangeBetween(anchor, isDrag || resized ? slotAt(point) : anchor, slots)
+          if (range && isSameSpan(range, next)) return
+          range = next
+          setSelection({ ...next, resized })
+        },
+        click() {
+          setSelection(undefined)
+          if (pressed || !isFree) return
+          const slot = rangeBetween(pressedSlot, pressedSlot, slots)
+          report(() => [isSingleTime ? instantCreation(pressedSlot) : rangeChange(slot)])
+        },
+        complete() {
+          setSelection(undefined)
+          report((latest) => {
+            if (!range) return []
+            return isSingleTime
+              ? [instantCreation(pressedSlot)]
+              : mergeRange(range, latest, resized)
+          })
+        },
+        discard: () => setSelection(undefined),
+      }
+    },
+  )
 
   useEffect(() => {
     const element = column.current
@@ -80,7 +84,7 @@ export function useSlotSelection(
     return attachSlotSelector(element, {
       pressThreshold,
       followsMoves: !isSingleTime,
-      onPress: (point, target) => onPress(element, point, target),
+      beforeSelect: (point, target) => beforeSelect(element, point, target),
     })
   }, [column, isSelectable, isSingleTime, pressThreshold])
 

@@ -2,10 +2,12 @@ import { addDays, type Day, endOfDay, format, set, startOfDay, startOfWeek } fro
 import { toFormatPattern } from '@/lib/datePatterns'
 import type { CalendarEventRecord, DateSpan } from './calendarTypes'
 
+export const MINUTES_PER_DAY = 24 * 60
+
 /** The days, each at midnight, of the week that holds `date`. */
 export function getWeekDays(date: Date, firstDayOfWeek: Day) {
   const first = startOfWeek(date, { weekStartsOn: firstDayOfWeek })
-  return Array.from({ length: 7 }, (_, position) => addDays(first, position))
+  return Array.from({ length: 7 }, (_, position) => startOfDay(addDays(first, position)))
 }
 
 /** A weekday (0 is Sunday) and time in the week shown by default: this one, Monday to Sunday. */
@@ -28,6 +30,10 @@ export function isCovered(events: readonly CalendarEventRecord[], instant: Date)
     ({ startDate, endDate, disabled }) =>
       !disabled && (+startDate === +instant || (startDate < instant && instant < endDate)),
   )
+}
+
+export function minuteOfDay(date: Date) {
+  return date.getHours() * 60 + date.getMinutes()
 }
 
 export function timeText(date: Date, timeFormat: string) {

@@ -1,4 +1,5 @@
 import { css } from 'styled-components'
+import { focusRing } from '../keyboard/focusRing'
 import { Div } from '../styling/primitives'
 import { styled } from '../styling/styled'
 import { bodyText } from '../theme/bodyText'
@@ -66,7 +67,7 @@ function kitRules({ palette, typography, spacing, shadows }: Theme) {
       cursor: pointer;
     }
     .rdp-day_button:focus-visible {
-      box-shadow: inset 0 0 0 2px ${palette.action.active};
+      ${focusRing(-3, 'currentColor')}
     }
     .rdp-outside,
     .rdp-disabled {

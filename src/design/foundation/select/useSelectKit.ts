@@ -1,4 +1,5 @@
-import { type KeyboardEvent, useCallback, useId, useState } from 'react'
+import { type KeyboardEvent, useId, useRef } from 'react'
+import { useIsInDialog } from '../modal/useIsInDialog'
 import { useTheme } from '../theme/ThemeProvider'
 import { selectSlots } from './selectSlots'
 import { selectStyles } from './selectStyles'
@@ -18,16 +19,14 @@ export function useSelectKit<Option extends SelectOption, IsMulti extends boolea
 }: SelectFieldProps<Option, IsMulti>) {
   const theme = useTheme()
   const fallbackId = useId()
-  const [isInDialog, setIsInDialog] = useState(false)
-  const findDialog = useCallback((wrapper: Element | null) => {
-    if (wrapper) setIsInDialog(wrapper.closest('[role=dialog]') !== null)
-  }, [])
+  const wrapper = useRef<HTMLDivElement>(null)
+  const isInDialog = useIsInDialog(wrapper)
   const field = { ...props, partStyles }
   return {
     // The disabled kit ignores the pointer, so its cursor has to come from the wrapper.
     wrapperProps: {
       testId,
-      elRef: findDialog,
+      elRef: wrapper,
       cursor: props.disabled && 'not-allowed',
       ...partStyles.root,
     },
