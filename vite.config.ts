@@ -2,14 +2,14 @@ import react from '@vitejs/plugin-react'
 import { defineConfig } from 'vite'
 import { alias } from './scripts/build/bundleScript.ts'
 import { catalogue } from './scripts/build/catalogue.ts'
-import { flagsFile } from './scripts/build/flagsFile.ts'
+import { generatedFiles } from './scripts/build/generatedFiles.ts'
 import { serviceWorker } from './scripts/build/serviceWorker.ts'
 
 export default defineConfig({
   // Relative, so that one build runs from a file address, a sub-folder and a unit's root.
   base: './',
   cacheDir: process.env.VITE_CACHE_DIR,
-  plugins: [react(), flagsFile(), catalogue(), serviceWorker()],
+  plugins: [react(), generatedFiles(), catalogue(), serviceWorker()],
   resolve: { alias },
   build: {
     rolldownOptions: {

@@ -55,7 +55,9 @@ describe('the fixed dashboard', () => {
     for (const action of ['read_units', 'read_devices', 'read_hvac', 'alarm_summary']) {
       await expect.poll(() => marksOf(action)).toContain('no')
     }
-    expect(main.log.filter(({ attributes }) => attributes.session_update !== 'no')).toEqual([])
+    // The header's one look for newer software may still be under way.
+    const polls = main.log.filter(({ action }) => !/get_file|export_software/.test(`${action}`))
+    expect(polls.filter(({ attributes }) => attributes.session_update !== 'no')).toEqual([])
     await expect.poll(readTimes).toEqual([expect.not.stringContaining(`${refrigTime}`), hvacTime])
 
     main.device('Dairy 1').value = 2.2

@@ -11,6 +11,7 @@ import { listen } from '../simulator/http/listen'
 import { siteForTest } from '../simulator/siteForTest'
 import { olderSite } from '../simulator/sites/smallSites'
 import { logIn } from './pages/loginPage'
+import { listenForSounds, mainLayout } from './pages/mainLayout'
 import { LOOPBACK_ONLY_ARGUMENTS } from './support/problems'
 
 test('the package runs in a Chromium window, from a folder with a blank in its name', async () => {
@@ -34,8 +35,16 @@ test('the package runs in a Chromium window, from a folder with a blank in its n
     QYW_APP_AZURE_TOKEN: '?sig=a=',
   })
 
+  const heard = await listenForSounds(page)
+  await page.clock.install()
+  await page.reload()
+  site.units[0].raiseAlarm({ name: 'Power failure' })
   await logIn({ page, site, url })
-  await page.getByTestId('appLayout-header').waitFor()
+  await mainLayout(page).muteButton.waitFor()
+  await expect
+    .poll(() => page.clock.fastForward(6_000).then(() => heard.count), { interval: 200 })
+    .toBeGreaterThan(0)
+
   // Off in the built-in copy, so this tab comes from the package's own file.
   await page.evaluate(() => location.assign('#/device-integration'))
   await page.getByTestId('appLayout-header').getByText('Device integration').first().waitFor()

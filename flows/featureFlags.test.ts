@@ -3,8 +3,9 @@ import { expect, onTestFinished } from 'vitest'
 import builtInFlags from '@/runtime/flags/feature-flags.json'
 import { listen } from '../simulator/http/listen'
 import { olderSite } from '../simulator/sites/smallSites'
+import { openWithStoredSession } from './pages/loginPage'
+import { mainLayout } from './pages/mainLayout'
 import { test } from './support/fixtures'
-import { openWithStoredSession } from './support/login'
 
 // The schedules route stands for every flag: it has its tab while `ScheduleView` is on.
 const ROUTE = '/schedules'
@@ -81,6 +82,43 @@ test.for([
     expect(await tab?.evaluate((element) => element.isConnected)).toBe(true)
   },
 )
+
+test('a service that comes late takes over, and its values outlast it', async ({ prepareApp }) => {
+  const app = await prepareApp({ site, flags: { ScheduleView: false }, serviceFlags: builtInFlags })
+  const { page } = app
+  const inTime = (read: () => unknown) =>
+    expect.poll(() => page.clock.fastForward(10_000).then(read), { interval: 200 })
+  let isAway = true
+  let refusals = 0
+  await page.route(/apiKey=/, (route) => {
+    if (!isAway) return route.fallback()
+    refusals += 1
+    return route.abort()
+  })
+  await page.clock.install()
+  await openWithStoredSession(app, ROUTE)
+  await whenOff(page).waitFor()
+
+  isAway = false
+  await inTime(() => whenOn(page).count()).toBe(1)
+  const tab = await whenOn(page).elementHandle()
+
+  isAway = true
+  refusals = 0
+  await page.setViewportSize({ width: 1100, height: 800 })
+  await inTime(() => refusals).toBeGreaterThan(3)
+  expect(await tab?.evaluate((element) => element.isConnected)).toBe(true)
+})
+
+test('an override reaches the screens of an experimental build, but no guard', async ({
+  prepareApp,
+}) => {
+  const app = await prepareApp({ site, settings: { EXPERIMENTAL: 'true' } })
+  await app.page.addInitScript(`localStorage.featureFlagOverrides = '{"DeviceIntegration":true}'`)
+  await openWithStoredSession(app, ROUTE)
+  await mainLayout(app.page).goTo('Device integration')
+  await whenOff(app.page).waitFor()
+})
 
 test('pages that a unit serves never ask the service', async ({ prepareApp }) => {
   const settings = { FEATURE_HUB_URL: 'https://flags.test', FEATURE_HUB_API_KEY: 'a/b' }

@@ -39,8 +39,11 @@ test('a unit that fails is reported, and the choice can be made again', async ({
   await notice.getByText(en.t4015).waitFor()
   expect(annex.commands('write_list')).toEqual([])
 
-  annex.trouble('http-500', { action: 'write_list', times: 1 })
+  await app.page.clock.install()
+  annex.trouble('no-answer', { action: 'write_list', times: 1 })
   await strict.click()
+  await expect.poll(() => annex.commands('write_list')).toHaveLength(1)
+  await app.page.clock.fastForward(60_000)
   await notice.getByText(en.t2259).waitFor()
 
   await strict.click()

@@ -1,6 +1,7 @@
 import { expect } from 'vitest'
 import en from '@/runtime/messages/en.json'
 import { XmlErrorCode } from '@/unit/wire/errorCodes'
+import { version } from '../package.json'
 import { olderSite, twoUnitSite } from '../simulator/sites/smallSites'
 import { logIn } from './pages/loginPage'
 import { test } from './support/fixtures'
@@ -20,6 +21,18 @@ test('a private address leads to the login page, in English, with the settings p
   expect(await page.title()).toBe('Corner Store')
   expect(await page.evaluate(() => 'env' in window)).toBe(false)
   await expect.poll(() => page.evaluate('localStorage.interfaceLanguage')).toBe('en')
+})
+
+test('the information texts lie beside the page', async ({ prepareApp }) => {
+  const { page } = await prepareApp()
+  for (const [file, text] of [
+    ['version-updates.json', `# Version ${version}`],
+    ['privacy.json', '# Disclaimer'],
+    ['license.json', /\| react@[\d.]+ \| MIT \| https:/],
+  ] as const) {
+    const { content } = await (await page.request.get(file)).json()
+    expect(content).toMatch(text)
+  }
 })
 
 test.for([

@@ -1,3 +1,4 @@
+import type { Route } from 'playwright'
 import { expect } from 'vitest'
 import en from '@/runtime/messages/en.json'
 import { XmlErrorCode } from '@/unit/wire/errorCodes'
@@ -30,7 +31,8 @@ test('a lost session takes its dialog along, and the next site shows nothing of 
   await expect
     .poll(() => page.clock.fastForward(6_000).then(() => loginPage(page).form.count()))
     .toBe(1)
-  expect(await page.getByRole('dialog').or(loginPage(page).error).count()).toBe(0)
+  expect(await loginPage(page).error.count()).toBe(0)
+  await page.getByRole('dialog').waitFor({ state: 'detached' })
 
   await logIn({ ...app, site: other })
   await dashboardOf(page).tile('alarms').placeholder.getByText(en.t33).waitFor()
@@ -49,6 +51,29 @@ test('a session that is lost while the site loads frees the form', async ({ open
   await logIn(app)
 })
 
+test('a late refusal of the former login does not end the next one', async ({ openApp }) => {
+  const app = await openApp()
+  const { page } = app
+  const [main] = app.site.units
+  const layout = mainLayout(page)
+  const held: Route[] = []
+  await page.route(main.url, (route) =>
+    route.request().postData()?.includes('read_hvac') && held.length === 0
+      ? held.push(route)
+      : route.fallback(),
+  )
+  await logIn(app)
+  await expect.poll(() => held.length).toBe(1)
+  await layout.logOut()
+  await logIn(app)
+
+  // Its token has been cleared by now.
+  await held[0]?.fallback()
+  await expect.poll(() => main.commands('read_hvac').map(({ error }) => error)).toContain('100')
+  await layout.goTo('History')
+  expect([layout.route(), await page.getByText(en.t2100).count()]).toEqual(['/history', 0])
+})
+
 test('a dialog whose code does not arrive leaves the page and its alarms alone', async ({
   openApp,
   allowErrors,
@@ -62,6 +87,15 @@ test('a dialog whose code does not arrive leaves the page and its alarms alone',
   await alarmPreferences(page).open()
   await page.getByText(en.t4017).waitFor()
   await mainLayout(page).muteButton.click()
+})
+
+test('a missing script is not blamed on the unit alone', async ({ openApp, allowErrors }) => {
+  const app = await openApp()
+  allowErrors(/parseXml/)
+  await app.page.route(/parseXml/, (route) => route.abort())
+
+  await submitLogin(app)
+  await app.page.getByText(en.t4017).waitFor()
 })
 
 test.for(['LoginPage', 'PrivateScreens', 'HomePage'])(

@@ -38,6 +38,15 @@ interface Fixtures {
   problems: { seen: string[]; allowed: RegExp[] }
 }
 
+const UNWANTED_FEATURES = [
+  // Chromium loads these pages for the address bar of every window, a headless one too.
+  'WebUIOmniboxPopup,WebUIOmniboxAimPopup,WebUIOmniboxFullPopup',
+  // The switch replaces Playwright's own, so what matters of that list is repeated.
+  'AvoidUnnecessaryBeforeUnloadCheckSync,DestroyProfileOnBrowserClose,PaintHolding',
+  'HttpsUpgrades,HttpsFirstBalancedModeAutoEnable,ThirdPartyStoragePartitioning',
+  'AimEnabled,LensOverlay,MediaRouter,NetworkTimeServiceQuerying,OptimizationHints,PreconnectToSearch',
+].join()
+
 /** A test that fails on any page error, console error or request that would leave this machine. */
 export const test = base.extend<Fixtures>({
   browser: [
@@ -45,7 +54,11 @@ export const test = base.extend<Fixtures>({
     async ({}, use) => {
       const browser = await chromium.launch({
         executablePath: findChromium(),
-        args: [...QUIET_CHROMIUM_ARGUMENTS, ...LOOPBACK_ONLY_ARGUMENTS],
+        args: [
+          ...QUIET_CHROMIUM_ARGUMENTS,
+          ...LOOPBACK_ONLY_ARGUMENTS,
+          `--disable-features=${UNWANTED_FEATURES}`,
+        ],
       })
       await use(browser)
       await browser.close()

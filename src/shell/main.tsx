@@ -1,12 +1,16 @@
 import { StrictMode } from 'react'
 import { createRoot } from 'react-dom/client'
 import { initMessages } from '@/runtime/messages/i18n'
+import { showLoadFailure } from '@/runtime/routing/LazyPart'
 import { isDesktopPackage } from '@/runtime/settings/settings'
 import { App } from './App'
 import { registerServiceWorker } from './service-worker/registerServiceWorker'
 
 initMessages()
 if (!isDesktopPackage) removeEnvRecord()
+
+// Or a script that its host no longer has could pass for a unit that does not answer.
+addEventListener('vite:preloadError', showLoadFailure)
 
 createRoot(document.getElementById('root') as HTMLElement).render(
   <StrictMode>

@@ -2,13 +2,11 @@ import { useTranslation } from 'react-i18next'
 import { Link, useLocation } from 'react-router'
 import { HeaderMenuItem } from '@/design/foundation/buttons/HeaderMenuItem'
 import { ICON } from '@/design/foundation/icons/glyphs'
-import { getPreferredPath } from '@/runtime/routing/preferredPath'
+import { getHomeTarget } from '@/runtime/routing/preferredPath'
 import { routes } from '@/runtime/routing/routes'
 import { useApp } from '@/runtime/session/AppStateProvider'
 import { useUnit } from '@/runtime/site/UnitProvider'
-import { isOlderGeneration } from '@/unit/site/generations'
 
-/** Leads to the home screen chosen on the unit; older units offer no such choice. */
 export function HomeButton() {
   const { t } = useTranslation()
   const { units } = useUnit()
@@ -17,7 +15,7 @@ export function HomeButton() {
   return (
     <HeaderMenuItem
       as={Link}
-      to={isOlderGeneration(units) ? routes.pages.home : getPreferredPath(preferredUrl)}
+      to={getHomeTarget(units, preferredUrl)}
       title={t('t4016')}
       active={pathname === routes.pages.home}
       iconOnly

@@ -1,4 +1,4 @@
-import { type PropsWithChildren, Suspense, useEffect, useState } from 'react'
+import { type PropsWithChildren, useEffect, useState } from 'react'
 import { useTranslation } from 'react-i18next'
 import { type Params, useLocation, useParams } from 'react-router'
 import { AppLayout } from '@/design/components/app-layout/AppLayout'
@@ -14,6 +14,7 @@ import { useAlarm } from '@/runtime/alarms/AlarmProvider'
 import { EquipmentProvider } from '@/runtime/equipment/EquipmentProvider'
 import { useFeatureHub } from '@/runtime/flags/featureHub'
 import { useLanguageSync } from '@/runtime/messages/useLanguageSync'
+import { LazyPart } from '@/runtime/routing/LazyPart'
 import { lazyComponent } from '@/runtime/routing/lazyComponent'
 import { useAuth } from '@/runtime/session/AuthProvider'
 import { useUnit } from '@/runtime/site/UnitProvider'
@@ -74,7 +75,11 @@ function PageFrame({ onGetActiveMenuItem, onBackButtonClick, children }: MainLay
         <>
           <HomeButton />
           {!hideTopMenu && <SiteName />}
-          <Suspense>{isEquipmentItemPath && <EquipmentTreeSelect />}</Suspense>
+          {isEquipmentItemPath && (
+            <LazyPart>
+              <EquipmentTreeSelect />
+            </LazyPart>
+          )}
           {!hideTopMenu && <TopMenu sound={sound} />}
         </>
       )}

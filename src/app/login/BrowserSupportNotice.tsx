@@ -3,7 +3,7 @@ import { Button } from '@/design/foundation/buttons/Button'
 import { Div } from '@/design/foundation/styling/primitives'
 import { Heading4 } from '@/design/foundation/text/Headings'
 import { browserEndOfSupportUrl } from '@/runtime/settings/addresses'
-import { FrameCard } from '../routes/FrameCard'
+import { FrameCard } from '../page-frame/FrameCard'
 
 export function BrowserSupportNotice() {
   const { t } = useTranslation()

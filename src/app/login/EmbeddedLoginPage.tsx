@@ -1,5 +1,5 @@
 import { useState } from 'react'
-import { FrameCard } from '../routes/FrameCard'
+import { FrameCard } from '../page-frame/FrameCard'
 import { EmbeddedSplash } from './EmbeddedSplash'
 import { LoginForm } from './LoginForm'
 import { LoginFrame } from './LoginFrame'

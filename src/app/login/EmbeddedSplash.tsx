@@ -8,7 +8,7 @@ import { OutsideLink } from '@/design/foundation/text/OutsideLink'
 import { useTheme } from '@/design/foundation/theme/ThemeProvider'
 import { productPageUrl } from '@/runtime/settings/addresses'
 import { staticFileUrl } from '@/runtime/settings/settings'
-import { FrameCard, useIsNarrowCard } from '../routes/FrameCard'
+import { FrameCard, useIsNarrowCard } from '../page-frame/FrameCard'
 import { readSplashPreference, writeSplashPreference } from './splashPreference'
 
 export function EmbeddedSplash({ onLogin }: { onLogin(): void }) {

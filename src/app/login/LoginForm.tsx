@@ -1,4 +1,11 @@
-import { type SubmitEvent, Suspense, useEffect, useEffectEvent, useRef, useState } from 'react'
+import {
+  type SubmitEvent,
+  useEffect,
+  useEffectEvent,
+  useLayoutEffect,
+  useRef,
+  useState,
+} from 'react'
 import { useTranslation } from 'react-i18next'
 import { useLocation, useNavigate } from 'react-router'
 import { PasswordInput } from '@/design/components/fields/PasswordInput'
@@ -6,6 +13,7 @@ import { Button } from '@/design/foundation/buttons/Button'
 import { TextInput } from '@/design/foundation/inputs/TextInput'
 import { Div } from '@/design/foundation/styling/primitives'
 import { OutsideLink } from '@/design/foundation/text/OutsideLink'
+import { LazyPart } from '@/runtime/routing/LazyPart'
 import { lazyComponent } from '@/runtime/routing/lazyComponent'
 import { useApp } from '@/runtime/session/AppStateProvider'
 import { useAuth } from '@/runtime/session/AuthProvider'
@@ -102,7 +110,8 @@ export function LoginForm({
     const handedOver = takeCredentialsCookie()
     if (handedOver) fill(handedOver)
   })
-  useEffect(() => start(), [])
+  // Before the first paint, which would show why the former login ended.
+  useLayoutEffect(() => start(), [])
 
   const prefill = useEffectEvent(fill)
   useEffect(() => {
@@ -171,9 +180,9 @@ export function LoginForm({
         </Button>
       </FormColumn>
       {loginError === AuthOutcome.PASSWORD_EXPIRED && (
-        <Suspense>
+        <LazyPart>
           <PasswordChangeDialog user={user} password={password} onClose={closePasswordDialog} />
-        </Suspense>
+        </LazyPart>
       )}
     </>
   )

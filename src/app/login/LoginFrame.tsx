@@ -4,7 +4,7 @@ import { bodyText } from '@/design/foundation/theme/bodyText'
 import { useTheme } from '@/design/foundation/theme/ThemeProvider'
 import { isInternetExplorer } from '@/runtime/flags/deviceDetection'
 import { getAppVersionText } from '@/runtime/settings/appVersion'
-import { EmbeddedPageFrame } from '../routes/EmbeddedPageFrame'
+import { EmbeddedPageFrame } from '../page-frame/EmbeddedPageFrame'
 import { BrowserSupportNotice } from './BrowserSupportNotice'
 
 interface LoginFrameProps {

@@ -8,7 +8,7 @@ import { useTheme } from '@/design/foundation/theme/ThemeProvider'
 import { spacingPx } from '@/design/foundation/theme/theme'
 import { lazyComponent } from '@/runtime/routing/lazyComponent'
 import { useXmlUrl } from '@/runtime/session/useXmlUrl'
-import { FrameCard } from '../routes/FrameCard'
+import { FrameCard } from '../page-frame/FrameCard'
 import { LoginForm, type PrefillRecord } from './LoginForm'
 
 enum LoginTab {

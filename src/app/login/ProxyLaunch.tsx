@@ -6,7 +6,7 @@ import { styled } from '@/design/foundation/styling/styled'
 import { useAuth } from '@/runtime/session/AuthProvider'
 import { useUnit } from '@/runtime/site/UnitProvider'
 import { getProxiedAddress, type ProxyRecord } from '@/unit/session/proxyRecord'
-import { FrameCard } from '../routes/FrameCard'
+import { FrameCard } from '../page-frame/FrameCard'
 import { useLogin } from './useLogin'
 
 /** Logs in by itself: the proxy knows the user by the link's token. */

@@ -2,7 +2,7 @@ import { useTranslation } from 'react-i18next'
 import { Spinner } from '@/design/foundation/feedback/Spinner'
 import { Heading3, TitleHeading } from '@/design/foundation/text/Headings'
 import { SpinnerSize } from '@/design/foundation/theme/spinnerSize'
-import { BrandBackdrop, MakerLogo } from './BrandBackdrop'
+import { BrandBackdrop, MakerLogo } from '../page-frame/BrandBackdrop'
 
 export function AppLoadingScreen() {
   const { t } = useTranslation()

@@ -4,6 +4,7 @@ import { loadAllGlyphs } from '@/design/foundation/icons/glyphSet'
 import { useFeatureHub } from '@/runtime/flags/featureHub'
 import { ModalOutlet } from '@/runtime/modals/ModalProvider'
 import { GuardedSwitch } from '@/runtime/routing/GuardedSwitch'
+import { LazyPart } from '@/runtime/routing/LazyPart'
 import { lazyComponent } from '@/runtime/routing/lazyComponent'
 import { routes } from '@/runtime/routing/routes'
 import { useAuth } from '@/runtime/session/AuthProvider'
@@ -73,7 +74,7 @@ export function AppRoutes() {
         <Suspense fallback={<AppLoadingScreen />}>
           <GuardedSwitch routes={ROUTES} />
         </Suspense>
-        <Suspense>{hasFlagService && <FlagSegmentation />}</Suspense>
+        <LazyPart>{hasFlagService && <FlagSegmentation />}</LazyPart>
       </ErrorBoundary>
     </>
   )

@@ -8,7 +8,7 @@ import { TitleHeading } from '@/design/foundation/text/Headings'
 import { bodyText } from '@/design/foundation/theme/bodyText'
 import { useTheme } from '@/design/foundation/theme/ThemeProvider'
 import { webAppUrl } from '@/runtime/settings/addresses'
-import { EmbeddedPageFrame } from './EmbeddedPageFrame'
+import { EmbeddedPageFrame } from '../page-frame/EmbeddedPageFrame'
 
 /** For a user who came only to accept the unit's certificate: leads back to the web application. */
 export function EmbeddedRedirect() {

@@ -2,13 +2,17 @@ import { matchPath } from 'react-router'
 import type { FlagName } from '@/runtime/flags/flagClient'
 import { routes } from '@/runtime/routing/routes'
 import { isUnitGeneration } from '@/unit/site/generations'
+import type { UnitRecord } from '@/unit/site/unitRecord'
 import type { Guard } from './routeEntry'
 
 export function flag(name: FlagName): Guard {
   return ({ client }) => client.isEnabled(name)
 }
 
-export const isG08OrNewer: Guard = ({ units }) => isUnitGeneration(units, ['G08', 'G09', 'G10'])
+/** The side menu asks it too, so that no tile leads to a route that is not there. */
+export function isG08OrNewer({ units }: { units: readonly Pick<UnitRecord, 'software'>[] }) {
+  return isUnitGeneration(units, ['G08', 'G09', 'G10'])
+}
 
 export const isExperimentalBuild: Guard = ({ isExperimental }) => isExperimental
 

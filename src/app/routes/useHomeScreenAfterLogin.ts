@@ -1,12 +1,11 @@
 import { useEffect, useEffectEvent } from 'react'
 import { matchPath, useLocation, useNavigate } from 'react-router'
-import { getPreferredPath } from '@/runtime/routing/preferredPath'
+import { getHomeTarget } from '@/runtime/routing/preferredPath'
 import { routes } from '@/runtime/routing/routes'
 import { useApp } from '@/runtime/session/AppStateProvider'
 import { useAuth } from '@/runtime/session/AuthProvider'
 import { useXmlUrl } from '@/runtime/session/useXmlUrl'
 import { useUnit } from '@/runtime/site/UnitProvider'
-import { isOlderGeneration } from '@/unit/site/generations'
 import { LoadState } from '@/unit/site/unitsState'
 import { usePreferredHomeScreen } from './usePreferredHomeScreen'
 
@@ -27,11 +26,7 @@ export function useHomeScreenAfterLogin() {
   useEffect(() => dispatch({ type: 'SET_PREFERRED_URL', payload: iVal }), [iVal, dispatch])
 
   // The setting is taken as it is known now: a late answer must not pull the user off a page.
-  const goHome = useEffectEvent(() =>
-    navigate(isOlderGeneration(units) ? routes.pages.home : getPreferredPath(iVal), {
-      replace: true,
-    }),
-  )
+  const goHome = useEffectEvent(() => navigate(getHomeTarget(units, iVal), { replace: true }))
   const isOnLogin = matchPath({ path: routes.pages.login, end: false }, location.pathname) !== null
   const isSiteLoaded = Boolean(user) && loadState === LoadState.DONE && !loadError
   useEffect(() => {

@@ -22,8 +22,8 @@ import { AuthOutcome } from '@/unit/session/login'
 import { logoutUser } from '@/unit/session/logout'
 import { SecurityMode } from '@/unit/wire/metadata'
 import { isXmlError } from '@/unit/wire/xmlError'
-import { EmbeddedPageFrame } from '../routes/EmbeddedPageFrame'
-import { FrameCard, useIsNarrowCard } from '../routes/FrameCard'
+import { EmbeddedPageFrame } from '../page-frame/EmbeddedPageFrame'
+import { FrameCard, useIsNarrowCard } from '../page-frame/FrameCard'
 
 export function SecurityCompliancePage() {
   const { t } = useTranslation()

@@ -17,13 +17,13 @@ export function usePersistentValue<T>(key: string, initialValue: T): [T, (value:
   return [value, store]
 }
 
-/** A list without repeats that survives restarts. `remove` drops the stored list, not `all`. */
-export function usePersistentSet<T = string>(key: string) {
-  const [stored, store] = usePersistentValue<T[]>(key, [])
-  const all = Array.isArray(stored) ? stored : []
+/** A list of texts without repeats that survives restarts. `remove` drops the stored list, not `all`. */
+export function usePersistentSet(key: string) {
+  const [stored, store] = usePersistentValue<unknown>(key, [])
+  const all = Array.isArray(stored) ? stored.filter((value) => typeof value === 'string') : []
   const latest = useRef(all)
   const add = useCallback(
-    (value: T) => {
+    (value: string) => {
       latest.current = [...new Set([...latest.current, value])]
       store(latest.current)
     },

@@ -3,11 +3,11 @@ import {
   createContext,
   type PropsWithChildren,
   type ReactElement,
-  Suspense,
   use,
   useMemo,
   useState,
 } from 'react'
+import { LazyPart } from '../routing/LazyPart'
 
 /** What every dialog is given. It closes itself by calling `onClose`. */
 export interface ModalProps {
@@ -29,7 +29,7 @@ export const ModalContext = createContext({
 })
 
 /** A plain object, since that lists number-like keys in rising order: the order of drawing. */
-type Dialogs = Record<string, ReactElement>
+type Dialogs = Record<string, ReactElement<ModalProps>>
 
 const DialogsContext = createContext<Dialogs>({})
 
@@ -63,7 +63,9 @@ export function ModalProvider({ children }: PropsWithChildren) {
  */
 export function ModalOutlet() {
   return Object.entries(use(DialogsContext)).map(([key, dialog]) => (
-    <Suspense key={key}>{dialog}</Suspense>
+    <LazyPart key={key} onFailure={dialog.props.onClose}>
+      {dialog}
+    </LazyPart>
   ))
 }
 

@@ -1,4 +1,6 @@
 import { PreferredUrl } from '@/unit/session/appState'
+import { isOlderGeneration } from '@/unit/site/generations'
+import type { UnitRecord } from '@/unit/site/unitRecord'
 import { routes } from './routes'
 
 const { pages } = routes
@@ -12,4 +14,9 @@ const PATHS: Record<string, string> = {
 /** Where the home screen chosen on the unit lies. */
 export function getPreferredPath(preferredUrl: string): string {
   return PATHS[preferredUrl] ?? pages.home
+}
+
+/** Older units offer no choice of a home screen. */
+export function getHomeTarget(units: readonly UnitRecord[], preferredUrl: string): string {
+  return isOlderGeneration(units) ? pages.home : getPreferredPath(preferredUrl)
 }

@@ -90,6 +90,7 @@ it('loads the site once for a login and ends it once, also where React runs thin
     'main clear',
     'main clear',
   ])
+  await expect.poll(() => sessionStorage.getItem('sessionToken')).toBeNull()
 })
 
 describe('the keep-alive', () => {

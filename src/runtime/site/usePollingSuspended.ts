@@ -3,6 +3,7 @@ import useSWR from 'swr'
 import { PageKey } from '@/unit/menus/enumerations'
 import { fetchPollingSuspension } from '@/unit/site/pollingSuspension'
 import { useIsAnyModalOpen } from '../modals/ModalProvider'
+import { pollThroughErrors } from '../request-cache/pollThroughErrors'
 import { useAuth } from '../session/AuthProvider'
 import { useIsInstallationVersionAtLeast41 } from '../session/useIsInstallationVersionAtLeast41'
 import { useXmlUrl } from '../session/useXmlUrl'
@@ -18,7 +19,7 @@ export function usePollingSuspended(url: string, skipSessionUpdate: boolean, ena
       ? (['polling status', url, user, skipSessionUpdate] as const)
       : null,
     ([, ...request]) => fetchPollingSuspension(...request),
-    { refreshInterval: 15_000, revalidateIfStale: true },
+    { ...pollThroughErrors(15_000), revalidateIfStale: true },
   )
   return Boolean(Number(data?.enabled))
 }

@@ -1,4 +1,5 @@
 import { type OneOrMany, toArray } from '@/lib/lists'
+import { WITHIN_LOGIN_TIME } from '../session/login'
 import type { XmlAttributes } from '../wire/buildXml'
 import { sendXmlCommand } from '../wire/command'
 import { listSecurityModeUnits, SecurityMode } from '../wire/metadata'
@@ -29,6 +30,7 @@ async function writeLevel(url: string, ival: string) {
     sendXmlCommand<SecurityListReply>({
       url,
       attributes: { action, tableaddress, index, ...CLIENT_MARKS, ...item },
+      cfg: WITHIN_LOGIN_TIME,
     })
 
   const items = toArray((await send(XmlAction.READ_LIST)).items?.l)

@@ -1,6 +1,6 @@
 import { type OneOrMany, toArray } from '@/lib/lists'
 import type { XmlErrorCode } from './errorCodes'
-import { parseXml, type XmlRecord } from './parseXml'
+import type { XmlRecord } from './parseXml'
 import { XmlError } from './xmlError'
 
 /** The `resp` element of a command that succeeded. */
@@ -17,6 +17,8 @@ export interface ReplyOptions {
 
 /** Gives the reply of a command that succeeded; fails with an `XmlError` when the unit refused. */
 export async function readReply(text: string, options?: ReplyOptions): Promise<XmlReply> {
+  // The login page does not wait for the parser.
+  const { parseXml } = await import('./parseXml')
   const { resp } = await parseXml<{ resp?: XmlReply | string }>(removeDoubledError(text))
   const reply = typeof resp === 'object' ? resp : {}
   const code = reply.error ? Number(reply.error) : Number.NaN

@@ -4,12 +4,14 @@ import { Link } from 'react-router'
 import { HeaderMenuItem } from '@/design/foundation/buttons/HeaderMenuItem'
 import { Badge } from '@/design/foundation/feedback/Badge'
 import { ICON } from '@/design/foundation/icons/glyphs'
+import { Icon } from '@/design/foundation/icons/Icon'
 import { Div } from '@/design/foundation/styling/primitives'
 import { useTheme } from '@/design/foundation/theme/ThemeProvider'
 import { spacingPx } from '@/design/foundation/theme/theme'
 import { useAlarm } from '@/runtime/alarms/AlarmProvider'
 import { useFeatureFlag, useFeatureHub } from '@/runtime/flags/featureHub'
 import { routes } from '@/runtime/routing/routes'
+import { getUnitLabelText } from '@/unit/site/unitRecord'
 import type { AlarmSound } from '../alarm-sound/alarmSound'
 import { InformationMenu } from './InformationMenu'
 import { SettingsMenu } from './SettingsMenu'
@@ -74,6 +76,31 @@ function AlarmCount() {
           <Badge text={active.length} isRound styles={{ root: badge }} />
         </Div>
       )}
+      <UnreadUnitsWarning />
+    </Div>
+  )
+}
+
+/** A count that has stopped changing must not pass for a quiet site. */
+function UnreadUnitsWarning() {
+  const { t } = useTranslation()
+  const { palette } = useTheme()
+  const { unreadUnits } = useAlarm()
+  if (unreadUnits.length === 0) return null
+
+  const text = t('t4018', { units: unreadUnits.map(getUnitLabelText).join(', ') })
+  return (
+    <Div
+      testId="layout-alarmCount-warning"
+      role="img"
+      aria-label={text}
+      title={text}
+      position="absolute"
+      right="6px"
+      bottom="6px"
+      display="flex"
+    >
+      <Icon glyph={ICON.WARNING_FILLED} size={18} color={palette.warning.main} />
     </Div>
   )
 }

@@ -5,6 +5,7 @@ import { routes } from '@/runtime/routing/routes'
 import type { LoginUser } from '@/unit/session/user'
 import { isUnitGeneration } from '@/unit/site/generations'
 import type { UnitRecord } from '@/unit/site/unitRecord'
+import { isG08OrNewer } from '../../routes/guards'
 import type { NavMenuItem } from '../navMenuItem'
 
 /** All that decides which tiles the side menu has, and in what state. */
@@ -124,10 +125,6 @@ function toMenuItem(tile: Tile, situation: MenuSituation): TileItem {
     ...(writeFlag && !screenFlags[writeFlag] && { showBanner: true, bannerText: t('t3312') }),
     ...(reason ? { disabled: true, toolTipMessage: t(reason) } : { as: Link, to }),
   }
-}
-
-function isG08OrNewer({ units }: MenuSituation) {
-  return isUnitGeneration(units, ['G08', 'G09', 'G10'])
 }
 
 /** The eight lowest bits of the access mask are the rights to configure. */
