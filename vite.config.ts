@@ -8,7 +8,6 @@ import { serviceWorker } from './scripts/build/serviceWorker.ts'
 export default defineConfig({
   // Relative, so that one build runs from a file address, a sub-folder and a unit's root.
   base: './',
-  cacheDir: process.env.VITE_CACHE_DIR,
   plugins: [react(), generatedFiles(), catalogue(), serviceWorker()],
   resolve: { alias },
   build: {

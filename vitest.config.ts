@@ -1,6 +1,6 @@
 import { playwright } from '@vitest/browser-playwright'
 import { defineConfig } from 'vitest/config'
-import { findChromium, QUIET_CHROMIUM_ARGUMENTS } from './scripts/programs.mjs'
+import { findChromium, TEST_CHROMIUM_ARGUMENTS } from './scripts/programs.mjs'
 
 // The simulated units sign their own certificate, as real ones do.
 const env = { NODE_TLS_REJECT_UNAUTHORIZED: '0', NODE_NO_WARNINGS: '1' }
@@ -28,7 +28,7 @@ export default defineConfig({
             viewport: { width: 1280, height: 800 },
             instances: [{ browser: 'chromium' }],
             provider: playwright({
-              launchOptions: { executablePath: findChromium(), args: QUIET_CHROMIUM_ARGUMENTS },
+              launchOptions: { executablePath: findChromium(), args: TEST_CHROMIUM_ARGUMENTS },
               contextOptions: { viewport: { width: 1280, height: 800 } },
             }),
           },

@@ -1,12 +1,26 @@
 import { accessSync, constants } from 'node:fs'
 import { delimiter, join } from 'node:path'
 
-/** Keeps a test browser from calling home, which a closed network answers slowly. */
+/** Keeps the browser from calling home, which a closed network answers slowly. */
 export const QUIET_CHROMIUM_ARGUMENTS = [
   '--disable-background-networking',
   '--disable-component-update',
   '--disable-sync',
   '--no-first-run',
+]
+
+const UNWANTED_FEATURES = [
+  // Chromium loads these pages for the address bar of every window, a headless one too.
+  'WebUIOmniboxPopup,WebUIOmniboxAimPopup,WebUIOmniboxFullPopup',
+  // The switch replaces Playwright's own, so what matters of that list is repeated.
+  'AvoidUnnecessaryBeforeUnloadCheckSync,DestroyProfileOnBrowserClose,PaintHolding',
+  'HttpsUpgrades,HttpsFirstBalancedModeAutoEnable,ThirdPartyStoragePartitioning',
+  'AimEnabled,LensOverlay,MediaRouter,NetworkTimeServiceQuerying,OptimizationHints,PreconnectToSearch',
+].join()
+
+export const TEST_CHROMIUM_ARGUMENTS = [
+  ...QUIET_CHROMIUM_ARGUMENTS,
+  `--disable-features=${UNWANTED_FEATURES}`,
 ]
 
 /** The Chromium named by CHROMIUM_PATH, else the first one on the PATH. */

@@ -1,11 +1,11 @@
 import { spawnSync } from 'node:child_process'
 
 const STEPS = {
-  linter: 'biome ci',
+  linter: 'biome ci --error-on-warnings',
   types: 'tsc',
   logic: 'vitest run --project logic',
   screens: 'vitest run --project screens',
-  build: 'npm run build',
+  build: 'vite build --logLevel warn',
   flows: 'vitest run --project flows',
 }
 

@@ -2,7 +2,7 @@ import { existsSync } from 'node:fs'
 import { join } from 'node:path'
 import { type Browser, type BrowserContextOptions, chromium, type Page } from 'playwright'
 import { test as base, expect } from 'vitest'
-import { findChromium, QUIET_CHROMIUM_ARGUMENTS } from '../../scripts/programs.mjs'
+import { findChromium, TEST_CHROMIUM_ARGUMENTS } from '../../scripts/programs.mjs'
 import { type Pages, startPageServer } from '../../simulator/http/pages'
 import type { SiteRecord } from '../../simulator/records'
 import { twoUnitSite } from '../../simulator/sites/smallSites'
@@ -38,15 +38,6 @@ interface Fixtures {
   problems: { seen: string[]; allowed: RegExp[] }
 }
 
-const UNWANTED_FEATURES = [
-  // Chromium loads these pages for the address bar of every window, a headless one too.
-  'WebUIOmniboxPopup,WebUIOmniboxAimPopup,WebUIOmniboxFullPopup',
-  // The switch replaces Playwright's own, so what matters of that list is repeated.
-  'AvoidUnnecessaryBeforeUnloadCheckSync,DestroyProfileOnBrowserClose,PaintHolding',
-  'HttpsUpgrades,HttpsFirstBalancedModeAutoEnable,ThirdPartyStoragePartitioning',
-  'AimEnabled,LensOverlay,MediaRouter,NetworkTimeServiceQuerying,OptimizationHints,PreconnectToSearch',
-].join()
-
 /** A test that fails on any page error, console error or request that would leave this machine. */
 export const test = base.extend<Fixtures>({
   browser: [
@@ -54,11 +45,7 @@ export const test = base.extend<Fixtures>({
     async ({}, use) => {
       const browser = await chromium.launch({
         executablePath: findChromium(),
-        args: [
-          ...QUIET_CHROMIUM_ARGUMENTS,
-          ...LOOPBACK_ONLY_ARGUMENTS,
-          `--disable-features=${UNWANTED_FEATURES}`,
-        ],
+        args: [...TEST_CHROMIUM_ARGUMENTS, ...LOOPBACK_ONLY_ARGUMENTS],
       })
       await use(browser)
       await browser.close()

@@ -63,6 +63,7 @@ test.each([
   ['-4 mA', '-4 mA'],
 ])('the value %s reads %s', async (value, shown) => {
   const { container } = await render(<EquipmentValueCell value={value} />)
+  // biome-ignore lint/performance/useDomNodeTextContent: the capitals come from a style
   expect(container.innerText).toBe(shown)
 })
 
