@@ -6,7 +6,7 @@ import { join } from 'node:path'
 import { chromium } from 'playwright'
 import type { App } from '../flows/support/fixtures'
 import { LOOPBACK_ONLY_ARGUMENTS } from '../flows/support/problems'
-import { findChromium, QUIET_CHROMIUM_ARGUMENTS } from '../scripts/programs.mjs'
+import { findChromium, TEST_CHROMIUM_ARGUMENTS } from '../scripts/programs.mjs'
 import { startPageServer } from '../simulator/http/pages'
 import type { SiteRecord } from '../simulator/records'
 import { largeSite, longListSite } from '../simulator/sites/largeSite'
@@ -22,7 +22,7 @@ const chunks = await buildPages(folder)
 const pages = await startPageServer({ folder })
 const browser = await chromium.launch({
   executablePath: findChromium(),
-  args: [...QUIET_CHROMIUM_ARGUMENTS, ...LOOPBACK_ONLY_ARGUMENTS],
+  args: [...TEST_CHROMIUM_ARGUMENTS, ...LOOPBACK_ONLY_ARGUMENTS],
 })
 
 try {

@@ -4,7 +4,7 @@ import { basename, join, resolve } from 'node:path'
 import { pathToFileURL } from 'node:url'
 import { chromium, type Page } from 'playwright'
 import { expect, onTestFinished } from 'vitest'
-import { findChromium, QUIET_CHROMIUM_ARGUMENTS } from '../scripts/programs.mjs'
+import { findChromium, TEST_CHROMIUM_ARGUMENTS } from '../scripts/programs.mjs'
 import { test } from './support/fixtures'
 import { LOOPBACK_ONLY_ARGUMENTS } from './support/problems'
 
@@ -23,7 +23,7 @@ test('and so it does from a file address', async () => {
     executablePath: findChromium(),
     // As the desktop window does.
     args: [
-      ...QUIET_CHROMIUM_ARGUMENTS,
+      ...TEST_CHROMIUM_ARGUMENTS,
       ...LOOPBACK_ONLY_ARGUMENTS,
       '--allow-file-access-from-files',
     ],
