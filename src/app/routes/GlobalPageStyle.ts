@@ -24,5 +24,7 @@ export const GlobalPageStyle = createGlobalStyle`
     width: 100%;
     min-width: 320px;
     height: 100%;
+    /* Or bare text would differ from the widgets around it. */
+    font-family: ${({ theme }) => theme.typography.fontFamily};
   }
 `
