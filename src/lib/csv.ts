@@ -22,7 +22,7 @@ export function parseCsv(text: string): CsvRow[] {
 }
 
 /** The key of a column without a name of its own; the first column is 0. */
-export function positionKey(column: number): string {
+function positionKey(column: number): string {
   return `column ${column}`
 }
 

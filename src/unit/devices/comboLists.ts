@@ -44,7 +44,7 @@ export function comboToDeviceKind(combo: string): DeviceKind {
   return COMBO_LISTS.get(combo)?.kind ?? DeviceKind.REFRIG
 }
 
-export function filterDevicesByCombo(combo: string, devices: DeviceRecord[]): DeviceRecord[] {
+function filterDevicesByCombo(combo: string, devices: DeviceRecord[]): DeviceRecord[] {
   return COMBO_LISTS.get(combo)?.select?.(devices) ?? []
 }
 
