@@ -27,7 +27,9 @@ export function setCookie(name: string, value: string, attributes?: CookieAttrib
     const pair = `${encodeURIComponent(name)}=${encodeURIComponent(value)}`
     // biome-ignore lint/suspicious/noDocumentCookie: the Cookie Store API is missing over plain HTTP
     document.cookie = [pair, ...attributeTexts].join('; ')
-  } catch {}
+  } catch {
+    // Cookies only carry conveniences: where they are blocked, the page goes on without.
+  }
 }
 
 export function deleteCookie(name: string): void {

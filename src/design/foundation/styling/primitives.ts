@@ -1,13 +1,12 @@
 import type { ComponentProps } from 'react'
 import { createSystemElement, styled } from './styled'
 import {
+  articleProps,
+  asideProps,
   background,
   border,
-  color,
-  flexbox,
-  layout,
-  position,
-  shadow,
+  controlProps,
+  formProps,
   space,
   systemProps,
   typography,
@@ -15,21 +14,6 @@ import {
 
 export type DivProps = ComponentProps<typeof Div>
 
-const formProps = [...position, ...layout, ...flexbox, ...color, ...space] as const
-const asideProps = [...formProps, ...typography, ...border] as const
-const articleProps = [
-  ...asideProps,
-  ...shadow,
-  'float',
-  'pointerEvents',
-  'boxSizing',
-  'visibility',
-  'transition',
-  'textOverflow',
-  'textDecoration',
-  'outline',
-] as const
-const controlProps = [...articleProps, 'textTransform', 'cursor', 'whiteSpace', 'wordWrap'] as const
 const linkProps = [
   ...formProps,
   ...typography,

@@ -129,14 +129,11 @@ export const position = ['position', 'zIndex', 'top', 'right', 'bottom', 'left']
 
 export const shadow = ['boxShadow', 'textShadow'] as const
 
-export const systemProps = [
-  ...position,
-  ...space,
-  ...layout,
-  ...flexbox,
-  ...color,
-  ...typography,
-  ...border,
+// Each set holds the one before it.
+export const formProps = [...position, ...layout, ...flexbox, ...color, ...space] as const
+export const asideProps = [...formProps, ...typography, ...border] as const
+export const articleProps = [
+  ...asideProps,
   ...shadow,
   'float',
   'pointerEvents',
@@ -145,11 +142,17 @@ export const systemProps = [
   'transition',
   'textOverflow',
   'textDecoration',
-  'textTransform',
   'outline',
+] as const
+export const controlProps = [
+  ...articleProps,
+  'textTransform',
   'cursor',
   'whiteSpace',
   'wordWrap',
+] as const
+export const systemProps = [
+  ...controlProps,
   'wordBreak',
   'userSelect',
   'transform',
