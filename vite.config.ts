@@ -1,14 +1,23 @@
 import react from '@vitejs/plugin-react'
 import { defineConfig } from 'vite'
+import { attributeNames } from './scripts/build/attributeNames.ts'
 import { alias } from './scripts/build/bundleScript.ts'
 import { catalogue } from './scripts/build/catalogue.ts'
+import { englishTexts } from './scripts/build/englishTexts.ts'
 import { generatedFiles } from './scripts/build/generatedFiles.ts'
 import { serviceWorker } from './scripts/build/serviceWorker.ts'
 
 export default defineConfig({
   // Relative, so that one build runs from a file address, a sub-folder and a unit's root.
   base: './',
-  plugins: [react(), generatedFiles(), catalogue(), serviceWorker()],
+  plugins: [
+    react(),
+    attributeNames(),
+    englishTexts(),
+    generatedFiles(),
+    catalogue(),
+    serviceWorker(),
+  ],
   resolve: { alias },
   build: {
     rolldownOptions: {
@@ -25,6 +34,8 @@ export default defineConfig({
               tags: ['$initial'],
               test: (id) => !/(virtual:|src[\\/])catalogue/.test(id),
             },
+            // Likewise the login page, with all that it imports.
+            { name: 'LoginPage', test: /src[\\/]app[\\/]login[\\/]LoginPage\.tsx$/ },
           ],
         },
       },

@@ -39,6 +39,9 @@ export default defineConfig({
         test: {
           name: 'flows',
           include: ['flows/**/*.test.ts'],
+          globalSetup: ['flows/support/buildPages.ts'],
+          // A worker keeps its browser from one file to the next.
+          isolate: false,
           env,
           testTimeout: 60_000,
           hookTimeout: 60_000,

@@ -1,7 +1,5 @@
-import { gzipSync } from 'node:zlib'
-import type { Response } from 'playwright'
 import { build, type Rolldown } from 'vite'
-import { loginPage } from '../flows/pages/loginPage'
+import { loadLoginScripts, SCRIPT_LIMIT_KB } from '../flows/support/firstLoad'
 import type { App } from '../flows/support/fixtures'
 import type { Figure } from './figures'
 
@@ -18,27 +16,16 @@ export async function buildPages(outDir: string) {
 
 /** Opens the login page. */
 export async function measureFirstLoad(
-  { page, url }: App,
+  app: App,
   chunks: Rolldown.OutputChunk[],
 ): Promise<Figure[]> {
-  const responses: Response[] = []
-  page.on('response', (response) => responses.push(response))
-  await page.goto(url)
-  await loginPage(page).button.waitFor()
-
-  const scripts = responses.filter((response) => response.request().resourceType() === 'script')
-  const bodies = await Promise.all(scripts.map((script) => script.body()))
+  const { urls, kilobytes } = await loadLoginScripts(app)
   const heavyModules = chunks
-    .filter(({ fileName }) => scripts.some((script) => script.url().endsWith(fileName)))
+    .filter(({ fileName }) => urls.some((url) => url.endsWith(fileName)))
     .flatMap(({ moduleIds }) => moduleIds.filter((id) => HEAVY_MODULE.test(id)))
 
   return [
-    {
-      name: 'Compressed script before login',
-      value: bodies.reduce((bytes, body) => bytes + gzipSync(body).length, 0) / 1000,
-      unit: 'KB',
-      aim: 250,
-    },
+    { name: 'Compressed script before login', value: kilobytes, unit: 'KB', aim: SCRIPT_LIMIT_KB },
     { name: '  chart, canvas, PDF or catalogue modules in it', value: heavyModules.length, aim: 0 },
   ]
 }

@@ -146,7 +146,7 @@ test('a bad file is refused and changes nothing; a bare old one is taken in', as
   const before = await readStores(page)
 
   for (const [text, message] of [
-    ['<html>', /JSON/],
+    ['<html>', /not a valid address book/],
     ['{"version":"1","data":[{"ipAddress":"a.test","user":"Ann"}]}', /not a valid address book/],
     ['{"version":"1.1","data":[]}', /is empty/],
   ] as const) {
@@ -241,6 +241,34 @@ test('a site of the other scheme opens in a new tab, and no password travels in 
   const traces = [...Object.values(cookies), await readStores(page), await readStores(tab)]
   expect(traces.join()).not.toContain(password)
   expect(traces.join()).not.toContain(BOOK_PASSWORD)
+})
+
+test("a login on the other scheme's page brings back no old password", async ({ openApp }) => {
+  const app = await openApp()
+  const { page } = app
+  const book = addressBook(page, BOOK_PASSWORD)
+  await book.open()
+  await book.createPassword()
+  await book.add({ name: 'Store 9', address: 'http://store9.test/', user, password: 'old' })
+
+  const other = { ...app, page: await page.context().newPage() }
+  await other.page.goto(app.url.replace('https:', 'http:'))
+  await loginPage(other.page).form.waitFor()
+
+  await page.bringToFront()
+  await book.startEditing('Store 9')
+  expect(await entryDialog(page).address.inputValue()).toBe('store9.test')
+  await entryDialog(page).save({ password: 'new' })
+  await entryDialog(page).dialog.waitFor({ state: 'detached' })
+
+  await other.page.bringToFront()
+  await logIn(other)
+  await expect.poll(() => page.evaluate('document.cookie')).toContain('127.0.0.1')
+  await other.page.close()
+  await page.reload()
+  await book.open()
+  await book.startEditing('Store 9')
+  expect(await entryDialog(page).password.inputValue()).toBe('new')
 })
 
 test('the desktop window changes its protocol for a site of the other scheme', async ({

@@ -1,7 +1,10 @@
 import { expect } from 'vitest'
 import { XmlErrorCode } from '@/unit/wire/errorCodes'
+import { twoUnitSite } from '../simulator/sites/smallSites'
+import { dashboardOf } from './pages/dashboard'
 import { logIn } from './pages/loginPage'
 import { alarmPreferences, listenForSounds, mainLayout } from './pages/mainLayout'
+import { enter } from './support/enter'
 import { type App, test } from './support/fixtures'
 
 const MINUTE = 60_000
@@ -19,8 +22,24 @@ async function watchAlarms(app: App) {
   await layout.muteButton.waitFor()
   await layout.goTo('History')
 
-  /** Lets the polls come round until the expectation holds. */
-  const inTime = <Value>(read: () => Value) =>
+  return { layout, heard, inTime: pollsOf(app) }
+}
+
+/** Enters the dashboard of a site that may have no alarms yet. */
+async function watchDashboard(app: App) {
+  const { page } = app
+  const heard = await listenForSounds(page)
+  await page.clock.install()
+  await enter(app)
+  const tile = dashboardOf(page).tile('alarms')
+  // A page may only play sounds once the user has touched it.
+  await tile.title.click()
+  return { layout: mainLayout(page), tile, heard, inTime: pollsOf(app) }
+}
+
+/** Lets the polls come round until the expectation holds. */
+function pollsOf({ page }: App) {
+  return <Value>(read: () => Value) =>
     expect.poll(
       async () => {
         await page.clock.fastForward(6_000)
@@ -28,7 +47,6 @@ async function watchAlarms(app: App) {
       },
       { interval: 200, timeout: 20_000 },
     )
-  return { layout, heard, inTime }
 }
 
 test('the badge follows the site, also after a poll has failed', async ({ prepareApp }) => {
@@ -94,15 +112,80 @@ test('a unit that dies hides neither the alarms of the other nor a lost session'
   await inTime(layout.route).toBe('/login')
 })
 
+test('a unit that gives no details does not silence the other', async ({ prepareApp }) => {
+  const app = await prepareApp({ site: twoUnitSite({ alarms: [] }) })
+  const [main, annex] = app.site.units
+  annex.trouble('http-500', { action: 'alarm_detail_group', times: Infinity })
+  const { tile, heard, inTime } = await watchDashboard(app)
+
+  main.raiseAlarm({ name: 'Power failure' })
+  await inTime(() => heard.count).toBeGreaterThan(0)
+  await tile.row('Power failure').waitFor()
+  await tile.staleWarning.getByText('Unit 1: Annex').waitFor()
+})
+
+test('a unit that was away at login does not pass for a quiet one', async ({ prepareApp }) => {
+  const app = await prepareApp({ site: twoUnitSite({ alarms: [] }) })
+  app.site.units[1].restart(Infinity)
+  const { layout, tile } = await watchDashboard(app)
+
+  await tile.box.getByText('Unit 1: Annex could not be read').waitFor()
+  expect(await tile.placeholder.textContent()).toBe('Loading failed')
+  expect(await layout.alarmWarning.getAttribute('aria-label')).toContain('Unit 1: Annex')
+})
+
+test('a hung unit does not delay the alarm of the other', async ({ prepareApp }) => {
+  const app = await prepareApp({ site: twoUnitSite({ alarms: [] }, { alarms: [] }) })
+  const [main, annex] = app.site.units
+  const { layout, tile, heard } = await watchDashboard(app)
+  await tile.placeholder.getByText('No alarms').waitFor()
+
+  annex.trouble('no-answer', ALARM_SUMMARIES)
+  main.log.length = 0
+  await app.page.clock.fastForward(18_500)
+  await expect.poll(() => main.commands('alarm_summary').length).toBeGreaterThan(1)
+  main.raiseAlarm({ name: 'Power failure' })
+  for (let second = 0; second < 25; second++) await app.page.clock.fastForward(1000)
+
+  // A poll that waited for the hung unit would take 45 s more.
+  await Promise.all([tile.row('Power failure').waitFor(), layout.alarmBadge.waitFor()])
+  await expect.poll(() => heard.count).toBeGreaterThan(0)
+})
+
+test('the alarm of a unit that falls silent sounds on, and stays listed', async ({
+  prepareApp,
+}) => {
+  const app = await prepareApp({ site: twoUnitSite({ alarms: [] }) })
+  const [, annex] = app.site.units
+  const { layout, tile, heard, inTime } = await watchDashboard(app)
+  await tile.row('Ice cream').waitFor()
+
+  annex.trouble('no-answer', ALARM_SUMMARIES)
+  await inTime(() => tile.staleWarning.allInnerTexts()).toEqual([expect.stringMatching(/Annex/)])
+  await layout.goTo('History')
+  const before = heard.count
+  await inTime(() => heard.count).toBeGreaterThan(before + 2)
+  await layout.homeButton.click()
+  await tile.row('Ice cream').waitFor()
+
+  annex.recover()
+  annex.clearAlarm(2001)
+  await inTime(() => tile.placeholder.allInnerTexts()).toEqual(['No alarms or events'])
+  await layout.muteButton.waitFor({ state: 'hidden' })
+})
+
 test('the preferences take effect at once and outlast the login', async ({ openApp }) => {
   const app = await openApp()
-  const { muteButton, logOut } = mainLayout(app.page)
+  const { muteButton, alarmBadge, logOut } = mainLayout(app.page)
   const preferences = alarmPreferences(app.page)
   await logIn(app)
   await muteButton.waitFor()
+  await alarmBadge.getByText('2').waitFor()
 
   await preferences.open()
   await preferences.flip(3)
+  // The count is not read under a dialog, and stays as it was.
+  expect(await alarmBadge.innerText()).toBe('2')
   await preferences.flip(1)
   await muteButton.waitFor({ state: 'hidden' })
   await preferences.flip(1)

@@ -1,14 +1,14 @@
 // No screen asks for a table yet, so these tests call the built loader from inside the built page.
 import { readdirSync, readFileSync } from 'node:fs'
-import { basename, join, resolve } from 'node:path'
+import { basename, join } from 'node:path'
 import { pathToFileURL } from 'node:url'
 import { chromium, type Page } from 'playwright'
-import { expect, onTestFinished } from 'vitest'
+import { expect, inject, onTestFinished } from 'vitest'
 import { findChromium, TEST_CHROMIUM_ARGUMENTS } from '../scripts/programs.mjs'
 import { test } from './support/fixtures'
 import { LOOPBACK_ONLY_ARGUMENTS } from './support/problems'
 
-const FOLDER = resolve(process.env.PAGES_DIR ?? 'dist')
+const FOLDER = inject('pagesFolder')
 const CATALOGUE_FILE = /^(catalogue|\d{3}[A-Z]\d{4}_\w+)-.*\.js$/
 const FILES = readdirSync(join(FOLDER, 'assets')).filter((file) => CATALOGUE_FILE.test(file))
 const LOADER = FILES.find((file) => file.startsWith('catalogue-'))

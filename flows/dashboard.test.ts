@@ -2,7 +2,7 @@ import type { Locator, Page } from 'playwright'
 import { describe, expect } from 'vitest'
 import { oneUnitSite, twoUnitSite } from '../simulator/sites/smallSites'
 import { dashboardOf } from './pages/dashboard'
-import { logIn } from './pages/loginPage'
+import { enter } from './support/enter'
 import { type App, type AppOptions, test } from './support/fixtures'
 
 const ALL_TILES = ['Alarms', 'Refrigeration', 'HVAC', 'Lighting', 'Energy', 'Miscellaneous']
@@ -117,7 +117,7 @@ describe('when a unit fails', () => {
     main.trouble('no-answer', { action: 'read_hvac' })
     main.trouble('http-500', { action: 'read_misc', times: Infinity })
     main.trouble('http-500', { action: 'alarm_summary', times: Infinity })
-    const dashboard = await enter(app)
+    const dashboard = await enterDashboard(app)
     const hvac = dashboard.tile('hvac')
 
     await dashboard.tile('refrig').row('Dairy 1').waitFor()
@@ -180,7 +180,7 @@ test('the flexible layout is kept, also after a narrow window', async ({ prepare
   const entries = [null, { id: '2', layout: {} }, { id: 13, layout: { x: 8, y: 0, w: 4, h: 1 } }]
   await page.addInitScript(`localStorage.homeDashboardLayout ??= '${JSON.stringify(entries)}'`)
   const stored = () => page.evaluate(() => localStorage.homeDashboardLayout)
-  const dashboard = await enter(app)
+  const dashboard = await enterDashboard(app)
   await dashboard.waitUntilFilled()
   const [alarms, meter] = [dashboard.tile('alarms'), dashboard.tile('meter')]
   expect(await dashboard.titles.count()).toBe(ALL_TILES.length)
@@ -214,7 +214,6 @@ test('the flexible layout is kept, also after a narrow window', async ({ prepare
 
   await page.setViewportSize({ width: 1280, height: 800 })
   await page.reload()
-  await logIn(app)
   await expect.poll(async () => (await boxOf(alarms.box)).x).toBeGreaterThan(start.width)
 })
 
@@ -223,15 +222,14 @@ async function openDashboard(
   options?: AppOptions,
 ) {
   const app = await prepare(options)
-  const dashboard = await enter(app)
+  const dashboard = await enterDashboard(app)
   await dashboard.waitUntilFilled()
   return { ...app, dashboard }
 }
 
-async function enter(app: App) {
+async function enterDashboard(app: App) {
   await app.page.clock.install()
-  await app.page.goto(app.url)
-  await logIn(app)
+  await enter(app)
   return dashboardOf(app.page)
 }
 

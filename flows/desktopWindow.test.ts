@@ -5,7 +5,7 @@ import { tmpdir } from 'node:os'
 import { join } from 'node:path'
 import { pathToFileURL } from 'node:url'
 import { chromium } from 'playwright'
-import { expect, onTestFinished, test, vi } from 'vitest'
+import { expect, inject, onTestFinished, test, vi } from 'vitest'
 import { packagePages } from '../scripts/build/packagePages'
 import { listen } from '../simulator/http/listen'
 import { siteForTest } from '../simulator/siteForTest'
@@ -18,7 +18,7 @@ test('the package runs in a Chromium window, from a folder with a blank in its n
   const folder = mkdtempSync(join(tmpdir(), 'desktop-'))
   onTestFinished(() => rmSync(folder, { recursive: true, maxRetries: 5 }))
   const appDirectory = join(folder, 'Quillary Web')
-  await packagePages('desktop', process.env.PAGES_DIR ?? 'dist', appDirectory)
+  await packagePages('desktop', inject('pagesFolder'), appDirectory)
   writeFileSync(join(appDirectory, 'feature-flags.json'), '{ "DeviceIntegration": true }')
   const site = await siteForTest(olderSite())
   const url = pathToFileURL(join(appDirectory, 'index.html')).href

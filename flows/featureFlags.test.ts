@@ -3,8 +3,8 @@ import { expect, onTestFinished } from 'vitest'
 import builtInFlags from '@/runtime/flags/feature-flags.json'
 import { listen } from '../simulator/http/listen'
 import { olderSite } from '../simulator/sites/smallSites'
-import { openWithStoredSession } from './pages/loginPage'
 import { mainLayout } from './pages/mainLayout'
+import { enter } from './support/enter'
 import { test } from './support/fixtures'
 
 // The schedules route stands for every flag: it has its tab while `ScheduleView` is on.
@@ -16,14 +16,14 @@ const site = olderSite()
 
 test('the flags file decides where there is no service', async ({ prepareApp }) => {
   const app = await prepareApp({ site, flags: { ScheduleView: false } })
-  await openWithStoredSession(app, ROUTE)
+  await enter(app, ROUTE)
   await whenOff(app.page).waitFor()
 })
 
 test('an unreadable flags file gives way to the built-in copy', async ({ prepareApp }) => {
   const app = await prepareApp({ site })
   await app.page.route('**/feature-flags.json', (route) => route.fulfill({ body: '<html>' }))
-  await openWithStoredSession(app, ROUTE)
+  await enter(app, ROUTE)
   await whenOn(app.page).waitFor()
 })
 
@@ -32,7 +32,7 @@ test('the service outranks the file, and an open page follows it', async ({ prep
   const { page } = app
   const { flags, contexts } = app.site.flagService
   await page.clock.install()
-  await openWithStoredSession(app, ROUTE)
+  await enter(app, ROUTE)
   await expect
     .poll(() => contexts.at(-1))
     .toMatchObject({
@@ -75,7 +75,7 @@ test.for([
     }
     const app = await prepareApp({ site, settings })
 
-    await openWithStoredSession(app, ROUTE)
+    await enter(app, ROUTE)
     const tab = await whenOn(app.page).elementHandle()
     await app.page.setViewportSize({ width: 1100, height: 800 })
     await expect.poll(() => widths).toContain('1100')
@@ -96,7 +96,7 @@ test('a service that comes late takes over, and its values outlast it', async ({
     return route.abort()
   })
   await page.clock.install()
-  await openWithStoredSession(app, ROUTE)
+  await enter(app, ROUTE)
   await whenOff(page).waitFor()
 
   isAway = false
@@ -115,7 +115,7 @@ test('an override reaches the screens of an experimental build, but no guard', a
 }) => {
   const app = await prepareApp({ site, settings: { EXPERIMENTAL: 'true' } })
   await app.page.addInitScript(`localStorage.featureFlagOverrides = '{"DeviceIntegration":true}'`)
-  await openWithStoredSession(app, ROUTE)
+  await enter(app, ROUTE)
   await mainLayout(app.page).goTo('Device integration')
   await whenOff(app.page).waitFor()
 })
@@ -123,7 +123,7 @@ test('an override reaches the screens of an experimental build, but no guard', a
 test('pages that a unit serves never ask the service', async ({ prepareApp }) => {
   const settings = { FEATURE_HUB_URL: 'https://flags.test', FEATURE_HUB_API_KEY: 'a/b' }
   const app = await prepareApp({ site, embedded: true, settings })
-  await openWithStoredSession(app, ROUTE)
+  await enter(app, ROUTE)
   // The harness fails the test on a request to that host.
   await whenOn(app.page).waitFor()
 })

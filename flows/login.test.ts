@@ -90,6 +90,8 @@ test('a site that does not load frees the form, and its user goes to no other ad
 
 test('the selector takes the address as it was typed, and lists it once', async ({ openApp }) => {
   const { page } = await openApp()
+  await page.evaluate(`localStorage.xmlBackendIps = '["http://store.test:8080/"]'`)
+  await page.reload()
   const login = loginPage(page)
   const field = login.address.getByRole('combobox')
   const chosen = () => page.evaluate('sessionStorage.xmlBackendIp')
@@ -105,6 +107,12 @@ test('the selector takes the address as it was typed, and lists it once', async 
 
   await login.chooseAddress('store.test:80')
   expect(await chosen()).toBe('store.test:80')
+
+  for (const pasted of ['http://store.test:8080/', 'HTTPS://store.test:8080/index.html#/login']) {
+    await login.chooseAddress('other.test')
+    await login.chooseAddress(pasted)
+    expect(await chosen()).toBe('store.test:8080')
+  }
 
   await login.tab(en.t3219).click()
   await page.getByTestId('download-version-selectInput').waitFor()
@@ -138,6 +146,28 @@ test('the toggle changes the scheme, and what a browser forbids is explained', a
   await page.goto(url)
   await login.warning.getByText(en.t3681).waitFor()
   await expect.poll(() => page.evaluate('document.cookie')).not.toContain('nextProtocol')
+})
+
+test('the desktop window names the certificate as a cause, over HTTPS only', async ({
+  openApp,
+}) => {
+  const app = await openApp({
+    site: olderSite(),
+    settings: { IS_DESKTOP_PACKAGE: 'true' },
+    context: { ignoreHTTPSErrors: false },
+  })
+  const login = loginPage(app.page)
+  app.site.units[0].trouble('http-500', { action: 'getauth', times: 1 })
+
+  await submitLogin(app)
+  await login.error.getByText(en.t2259).waitFor()
+  expect(await login.warning.count()).toBe(0)
+
+  await app.page.locator('#protocolToggler label').click()
+  await login.button.click()
+  await login.warning.getByText(en.t3474).waitFor()
+  // It would lead the window away from the program.
+  expect(await login.warning.getByRole('link').count()).toBe(0)
 })
 
 test.for([
@@ -189,9 +219,14 @@ test('a password change that fails says so, and can be given up', async ({ openA
 test('a link through the proxy logs in by itself, and its token is kept nowhere', async ({
   prepareApp,
 }) => {
-  const { page, site, url } = await prepareApp()
+  const { page, site, url: secureUrl } = await prepareApp({ context: { serviceWorkers: 'allow' } })
+  // A browser refuses a worker behind a self-signed certificate, but takes one from localhost.
+  const url = secureUrl.replace('https:', 'http:')
   const [main] = site.units
   const answer = holdBackLogin(main)
+  await page.goto(url)
+  await page.waitForFunction(() => navigator.serviceWorker.controller, null, { timeout: 50_000 })
+  await page.goto('about:blank')
 
   await page.goto(`${url}#/${site.proxyQuery}`)
   await page.getByText(en.t3127).waitFor()
@@ -220,8 +255,9 @@ test('a proxy link that fails says so, and a damaged one leads to the form', asy
   for (const action of ['getauth', 'read_units']) {
     site.units[0].trouble('http-500', { action, times: 1 })
     await page.goto(`${url}#/${site.proxyQuery}`)
+    await expect.poll(() => site.units[0].commands(action)).toHaveLength(1)
     await page.getByText(en.t3128).waitFor()
-    await page.goto('about:blank')
+    expect(await readTraces(page)).not.toContain('proxy=')
   }
 
   await page.goto(`${url}#/?proxy=%25broken`)

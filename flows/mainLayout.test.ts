@@ -8,10 +8,9 @@ import { logIn, loginPage, readTraces } from './pages/loginPage'
 import { deviceSelector, mainLayout } from './pages/mainLayout'
 import { test } from './support/fixtures'
 
-test('every tile leads to its screen', async ({ openApp }) => {
-  const app = await openApp({ settings: { SCADA_STORAGE: 'xml' } })
+test('every tile leads to its screen', async ({ enterApp }) => {
+  const app = await enterApp('/', { settings: { SCADA_STORAGE: 'xml' } })
   const layout = mainLayout(app.page)
-  await logIn(app)
   expect(await layout.siteName.innerText()).toBe('Store 7')
 
   for (const [tile, route] of [
@@ -29,10 +28,9 @@ test('every tile leads to its screen', async ({ openApp }) => {
   }
 })
 
-test('every menu entry and tab leads to its screen', async ({ openApp }) => {
-  const app = await openApp({ settings: { SCADA_STORAGE: 'xml' } })
+test('every menu entry and tab leads to its screen', async ({ enterApp }) => {
+  const app = await enterApp('/', { settings: { SCADA_STORAGE: 'xml' } })
   const layout = mainLayout(app.page)
-  await logIn(app)
   await layout.tab('Graphic views').click()
   await expectScreen(layout, '/graphic-viewer', 'Graphic views')
 
@@ -63,13 +61,12 @@ test('every menu entry and tab leads to its screen', async ({ openApp }) => {
 })
 
 test('the menus offer what the flags and an older unit allow, also to the keyboard', async ({
-  openApp,
+  enterApp,
 }) => {
   const flags = { AlarmManagement: false, UnitInfos: false, History: false }
-  const app = await openApp({ site: olderSite(), flags })
+  const app = await enterApp('/', { site: olderSite(), flags })
   const { keyboard } = app.page
   const layout = mainLayout(app.page)
-  await logIn(app)
 
   await layout.openSideMenu()
   const tiles = await layout.tiles.allTextContents()
@@ -89,13 +86,12 @@ test('the menus offer what the flags and an older unit allow, also to the keyboa
   await loginPage(app.page).form.waitFor()
 })
 
-test('the header steps through the devices of a kind, and keeps the tab', async ({ openApp }) => {
-  const app = await openApp()
+test('the header steps through the devices of a kind, and keeps the tab', async ({ enterApp }) => {
+  const app = await enterApp()
   const layout = mainLayout(app.page)
   const selector = deviceSelector(app.page)
   const expectDevice = (name: string) =>
     expect.poll(() => selector.current.innerText()).toMatch(name)
-  await logIn(app)
 
   await dashboardOf(app.page).tile('refrig').row('Condenser A').click()
   await layout.tab('Settings').click()
@@ -128,10 +124,9 @@ test('the header steps through the devices of a kind, and keeps the tab', async 
   await expectDevice('Door air curtain')
 })
 
-test('a banner names the oldest software of the site', async ({ openApp }) => {
+test('a banner names the oldest software of the site', async ({ enterApp }) => {
   const site = twoUnitSite({ software: 'G09.000.120' }, { software: 'G09.000.100' })
-  const app = await openApp({ site })
-  await logIn(app)
+  const app = await enterApp('/', { site })
   expect(await mainLayout(app.page).softwareWarning.innerText()).toContain(
     'G09.000.100. Recommended version: G09.000.141.',
   )

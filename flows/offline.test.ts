@@ -1,7 +1,9 @@
-import { mkdtempSync, rmSync, symlinkSync } from 'node:fs'
+import { mkdtempSync, readdirSync, readFileSync, rmSync, symlinkSync } from 'node:fs'
 import { tmpdir } from 'node:os'
-import { join, resolve } from 'node:path'
-import { expect, onTestFinished } from 'vitest'
+import { join } from 'node:path'
+import { chromium } from 'playwright'
+import { expect, inject, onTestFinished } from 'vitest'
+import { findChromium, TEST_CHROMIUM_ARGUMENTS } from '../scripts/programs.mjs'
 import { startPageServer } from '../simulator/http/pages'
 import { test } from './support/fixtures'
 
@@ -11,7 +13,7 @@ test('after one visit to a sub-folder, the page reloads without its host', async
 }) => {
   const folder = mkdtempSync(join(tmpdir(), 'web-host-'))
   onTestFinished(() => rmSync(folder, { recursive: true }))
-  symlinkSync(resolve(process.env.PAGES_DIR ?? 'dist'), join(folder, 'store'), 'junction')
+  symlinkSync(inject('pagesFolder'), join(folder, 'store'), 'junction')
   const host = await startPageServer({ folder })
   onTestFinished(host.stop)
   const { page } = await prepareApp({ context: { serviceWorkers: 'allow' } })
@@ -42,4 +44,35 @@ test('after one visit to a sub-folder, the page reloads without its host', async
 
   allowErrors(/ERR_FAILED|no-response/)
   await expect(page.goto(`${pageUrl}?never=visited`)).rejects.toThrow()
+})
+
+// Only the files show it: a script is told a stored response's address without the fragment.
+test('the worker writes no fragment of a link to disk', async ({ prepareApp }) => {
+  const url = (await prepareApp()).url.replace('https:', 'http:')
+  const profile = mkdtempSync(join(tmpdir(), 'profile-'))
+  const context = await chromium.launchPersistentContext(profile, {
+    executablePath: findChromium(),
+    args: TEST_CHROMIUM_ARGUMENTS,
+  })
+  onTestFinished(async () => {
+    await context.close()
+    rmSync(profile, { recursive: true, maxRetries: 5 })
+  })
+  const page = await context.newPage()
+  await page.goto(url)
+  await page.waitForFunction(() => navigator.serviceWorker.controller, null, { timeout: 50_000 })
+
+  await page.goto(`${url}?second-visit#/?proxy=bearer-token`)
+  await expect.poll(() => page.evaluate("caches.match('?second-visit').then(Boolean)")).toBe(true)
+  await context.close()
+
+  const written = readdirSync(join(profile, 'Default', 'Service Worker'), {
+    recursive: true,
+    withFileTypes: true,
+  })
+    .filter((entry) => entry.isFile())
+    .map(({ parentPath, name }) => readFileSync(join(parentPath, name)))
+  const isWritten = (text: string) => written.some((bytes) => bytes.includes(text))
+  expect(isWritten('second-visit')).toBe(true)
+  expect(isWritten('bearer-token')).toBe(false)
 })

@@ -27,6 +27,32 @@ test.for(['enforcing', 'compatible'])(
   },
 )
 
+const asking = { asksForSecurityLevel: true }
+
+test.for([
+  { name: 'over HTTP', site: { ...askingSite(), protocol: 'http:' as const }, annex: 'compatible' },
+  {
+    name: 'with compatible units',
+    site: twoUnitSite({ security: 'compatible' }, { ...asking, security: 'compatible' }),
+    annex: 'compatible',
+  },
+  {
+    name: 'beside a unit that refuses the user',
+    site: twoUnitSite(asking, { ...asking, users: [] }),
+    annex: 'migration',
+  },
+])('without a token, $name, the choice lets the user in', async ({ site, annex }, { openApp }) => {
+  const app = await openApp({ site })
+  await logIn(app)
+
+  await app.page.getByTestId('security-select-compatible-button').click()
+  await loginPage(app.page).form.waitFor()
+
+  expect(app.site.units.map(({ record }) => record.security)).toEqual(['compatible', annex])
+  await logIn(app)
+  await app.page.getByTestId('appLayout-header').waitFor()
+})
+
 test('a unit that fails is reported, and the choice can be made again', async ({ openApp }) => {
   const app = await openApp({ site: askingSite() })
   const [, annex] = app.site.units

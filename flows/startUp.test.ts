@@ -23,6 +23,22 @@ test('a private address leads to the login page, in English, with the settings p
   await expect.poll(() => page.evaluate('localStorage.interfaceLanguage')).toBe('en')
 })
 
+test('a browser without URL.canParse gets in', async ({ prepareApp }) => {
+  const app = await prepareApp()
+  await app.page.addInitScript('delete URL.canParse')
+  await app.page.goto(app.url)
+  await logIn(app)
+  await app.page.getByTestId('appLayout-header').waitFor()
+  expect(await app.page.getByText('current browser').count()).toBe(0)
+})
+
+test('a browser that cannot run the program is told so', async ({ prepareApp }) => {
+  const { page, url } = await prepareApp()
+  await page.route('**/assets/*.js', (route) => route.fulfill({ contentType: 'text/javascript' }))
+  await page.goto(url)
+  await page.getByText('current browser').waitFor()
+})
+
 test('the information texts lie beside the page', async ({ prepareApp }) => {
   const { page } = await prepareApp()
   for (const [file, text] of [
@@ -78,16 +94,13 @@ test('one layout serves all private routes, until the unit loses the session', a
 
 test('a unit that was opened only for its certificate counts down and leaves', async ({
   prepareApp,
-  allowErrors,
 }) => {
-  const { page, url } = await prepareApp({ embedded: true })
-  allowErrors(/Blocked request: https:\/\/app\.example\.com/)
-  await page.route('https://app.example.com/', (route) => route.fulfill({ body: 'Arrived' }))
+  const WEB_APP_URL = 'https://localhost/web-app/'
+  const { page, url } = await prepareApp({ embedded: true, settings: { WEB_APP_URL } })
+  await page.route(WEB_APP_URL, (route) => route.fulfill({ body: 'Arrived' }))
   await page.clock.install()
 
   await page.goto(`${url}?qywlogin=true`)
   await page.getByText(en.t3795).waitFor()
-  await expect
-    .poll(() => page.clock.runFor(1000).then(() => page.url()))
-    .toBe('https://app.example.com/')
+  await expect.poll(() => page.clock.runFor(1000).then(() => page.url())).toBe(WEB_APP_URL)
 })

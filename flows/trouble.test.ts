@@ -4,12 +4,13 @@ import en from '@/runtime/messages/en.json'
 import { XmlErrorCode } from '@/unit/wire/errorCodes'
 import { SessionKey } from '@/unit/wire/sessionEntries'
 import { siteForTest } from '../simulator/siteForTest'
-import { oneUnitSite } from '../simulator/sites/smallSites'
+import { oneUnitSite, twoUnitSite } from '../simulator/sites/smallSites'
+import type { Bend } from '../simulator/wire/bend'
 import { recentSites } from './pages/addressBook'
 import { dashboardOf } from './pages/dashboard'
 import { logIn, loginPage, submitLogin } from './pages/loginPage'
 import { alarmPreferences, mainLayout } from './pages/mainLayout'
-import { test } from './support/fixtures'
+import { type App, test } from './support/fixtures'
 
 const SESSION_LOST = { error: XmlErrorCode.INVALID_USER_REQUEST }
 
@@ -74,6 +75,29 @@ test('a late refusal of the former login does not end the next one', async ({ op
   expect([layout.route(), await page.getByText(en.t2100).count()]).toEqual(['/history', 0])
 })
 
+test('a unit that hung through many changes of screen is reached again without a reload', async ({
+  enterApp,
+}) => {
+  const { page, site } = await enterApp('/', {
+    site: oneUnitSite(),
+    prepare: (app) => app.page.clock.install(),
+  })
+  const [main] = site.units
+  const dashboard = dashboardOf(page)
+  await dashboard.waitUntilFilled()
+
+  main.trouble('no-answer', { times: Infinity })
+  main.log.length = 0
+  // Each change of screen reads the home-screen setting, and so takes one of six connections.
+  const changeScreen = () => page.evaluate(() => location.assign(`#/?visit=${Math.random()}`))
+  await expect.poll(() => changeScreen().then(() => main.log.length)).toBe(6)
+
+  main.recover()
+  main.device('Dairy 1').value = 3.4
+  const newValue = dashboard.tile('refrig').row('3.4 °C')
+  await expect.poll(() => dashboard.skipToNextPoll().then(() => newValue.count())).toBe(1)
+})
+
 test('a dialog whose code does not arrive leaves the page and its alarms alone', async ({
   openApp,
   allowErrors,
@@ -87,6 +111,23 @@ test('a dialog whose code does not arrive leaves the page and its alarms alone',
   await alarmPreferences(page).open()
   await page.getByText(en.t4017).waitFor()
   await mainLayout(page).muteButton.click()
+})
+
+test('icons whose artwork did not arrive get it with the next icon', async ({
+  enterApp,
+  allowErrors,
+}) => {
+  allowErrors(/Failed to load resource|ERR_FAILED/)
+  const { page } = await enterApp('/', {
+    prepare: ({ page }) => page.route('**/packageGlyphs-*', (route) => route.abort()),
+  })
+  const blankIcons = page.getByTestId('icon').locator('svg:empty')
+  await dashboardOf(page).waitUntilFilled()
+  expect(await blankIcons.count()).toBeGreaterThan(0)
+
+  await page.unrouteAll()
+  await dashboardOf(page).tile('refrig').maximizeButton.click()
+  await expect.poll(() => blankIcons.count()).toBe(0)
 })
 
 test('a missing script is not blamed on the unit alone', async ({ openApp, allowErrors }) => {
@@ -117,6 +158,70 @@ test.for(['LoginPage', 'PrivateScreens', 'HomePage'])(
     await dashboardOf(page).waitUntilFilled()
   },
 )
+
+test.for([
+  { bend: 'attributes' },
+  { bend: 'twice' },
+  { bend: 'missing', fields: ['name', 'store_name', 'unitNumber', 'status', 'value', 'occurDate'] },
+] satisfies Bend[])(
+  'replies with bent text fields are shown: $bend',
+  async (bend, { enterApp }) => {
+    const { page } = await enterApp('/', {
+      prepare({ site }) {
+        for (const unit of site.units) unit.trouble(bend, { times: Infinity })
+      },
+    })
+    const [dashboard, layout] = [dashboardOf(page), mainLayout(page)]
+
+    await dashboard.tile('alarms').row('Ice cream').waitFor()
+    await dashboard.tile('refrig').row('-24.0 °C').waitFor()
+    await layout.muteButton.waitFor()
+    await layout.alarmBadge.getByText('2', { exact: true }).waitFor()
+  },
+)
+
+/** Until the dashboard has read the units twice, and so has drawn the first answer. */
+async function pollUnits({ page, site }: App) {
+  const reads = () => site.units[0].commands('read_units').length
+  const before = reads()
+  await expect
+    .poll(() => dashboardOf(page).skipToNextPoll().then(reads), { interval: 500 })
+    .toBeGreaterThan(before + 1)
+}
+
+test('a sub-unit that the poll does not ask is not said to have failed', async ({ enterApp }) => {
+  const app = await enterApp('/', {
+    site: twoUnitSite({ fields: { total: '1' } }),
+    prepare: ({ page }) => page.clock.install(),
+  })
+  const dashboard = dashboardOf(app.page)
+  await dashboard.waitUntilFilled()
+
+  await pollUnits(app)
+  expect(await dashboard.unreadUnits.count()).toBe(0)
+})
+
+test('a tile only appears for devices that it will ask for', async ({ enterApp }) => {
+  const meters = [{ name: 'Annex meter' }]
+  const app = await enterApp('/', {
+    site: twoUnitSite({ meters: [], fields: { hvac: '0' } }, { meters }),
+    async prepare({ page, site }) {
+      site.units[1].restart(Infinity)
+      await page.clock.install()
+    },
+  })
+  const [main, annex] = app.site.units
+  const dashboard = dashboardOf(app.page)
+  await dashboard.waitUntilFilled()
+
+  // One unit gains a kind after the login; the other, away at login, comes back.
+  main.record.fields = {}
+  annex.recover()
+  await pollUnits(app)
+  await dashboard.tile('hvac').row('Sales floor RTU').waitFor()
+  expect(await dashboard.titles.allTextContents()).not.toContain('Energy')
+  expect(await dashboard.unreadUnits.textContent()).toMatch('Unit 1: Annex')
+})
 
 const PERSISTENT_KEYS = [
   'xmlBackendIps',

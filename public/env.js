@@ -18,6 +18,9 @@ window.env = {
   // Host and path of the cloud proxy's user service, without a scheme.
   QYW_APP_PROXY_USER_API_URL: '',
 
+  // For pages that a unit serves: where a user goes on to after accepting the unit's certificate.
+  // Empty means the maker's web application.
+  QYW_APP_WEB_APP_URL: '',
   // Empty means the folder of this page.
   QYW_APP_ARCHIVE_URL: '',
   // Empty means that no update is looked for.

@@ -9,7 +9,7 @@ export const WISHED_PORT = Number(process.env.PORT) || 8080
 
 const USER_NOTES: Record<keyof typeof USERS, string> = {
   supervisor: 'may do everything',
-  manager: 'a store manager, without system access',
+  manager: 'has no Configuration, and may not restart, back up or restore a unit',
   refused: 'is refused',
   expired: 'must choose a new password',
 }

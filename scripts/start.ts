@@ -3,8 +3,11 @@ import { startPageServer } from '../simulator/http/pages'
 import { printWelcome, startDemoSite, WISHED_PORT } from './demoSite'
 
 const folder = process.env.PAGES_DIR ?? 'dist'
-const site = await startDemoSite({ folder })
-const pages = await startPageServer({ folder, settings: site.settings }, WISHED_PORT)
+// Each side needs the other's address, and a port is known only once it is taken.
+const settings = {}
+const pages = await startPageServer({ folder, settings }, WISHED_PORT)
+const site = await startDemoSite({ folder, settings: { WEB_APP_URL: pages.url('https:') } })
+Object.assign(settings, site.settings)
 
 printWelcome(site, pages.port, [
   ['Over HTTP', pages.url('http:')],

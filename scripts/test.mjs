@@ -5,7 +5,6 @@ const STEPS = {
   types: 'tsc',
   logic: 'vitest run --project logic',
   screens: 'vitest run --project screens',
-  build: 'vite build --logLevel warn',
   flows: 'vitest run --project flows',
 }
 

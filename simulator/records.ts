@@ -1,4 +1,5 @@
 import type { SecurityMode } from '@/unit/wire/metadata'
+import type { MenuRecord } from './topics/menus/rows'
 
 /** A site as plain data. Everything that a test does not care about can be left out. */
 export interface SiteRecord {
@@ -44,6 +45,7 @@ export interface UnitRecord {
   inputs?: DeviceRecord[]
   relays?: DeviceRecord[]
   variableOutputs?: DeviceRecord[]
+  leakDetectors?: DeviceRecord[]
   alarms?: AlarmRecord[]
 
   /** By area and name: `{ 'user/floor.flp': '...' }`. */
@@ -53,7 +55,7 @@ export interface UnitRecord {
   pieceSize?: number
   /** Some software puts the next offset of a download in apostrophes. */
   quotesOffsets?: boolean
-  /** Menus and lists beside the built-in ones, by table address. */
+  /** By table address; each tab joins the built-in ones, or takes the place of one. */
   menus?: Record<string, MenuRecord>
   /** How long a restart that a command asks for keeps the unit away, in milliseconds. */
   restartTime?: number
@@ -84,13 +86,27 @@ export interface DeviceRecord {
 
 export interface CaseRecord extends DeviceRecord {
   defrosting?: boolean
+  /** When somebody last started a defrost by hand. */
+  defrostStartedAt?: number
   /** On a live site the case runs warm every twenty minutes, into an alarm and out of it. */
   runsWarm?: boolean
 }
 
 export interface RackRecord extends DeviceRecord {
   condenser?: DeviceRecord
-  suctionGroups?: (DeviceRecord & { cases?: CaseRecord[] })[]
+  suctionGroups?: SuctionGroupRecord[]
+}
+
+export interface SuctionGroupRecord extends DeviceRecord {
+  cases?: CaseRecord[]
+  staging?: StagingRecord
+}
+
+export interface StagingRecord {
+  /** An unloader is given as its percentage of the capacity. */
+  compressors: { capacity: number; unloaders?: number[] }[]
+  /** From the lowest bit: a compressor, its unloaders, the next compressor ... */
+  steps: number[]
 }
 
 export interface ZoneRecord extends DeviceRecord {
@@ -112,21 +128,4 @@ export interface AlarmRecord {
   /** The limit and the value that broke it, in the device's own quantity. */
   setting?: number
   value?: number
-}
-
-/** The tabs of one table, by index. */
-export type MenuRecord = Record<number, { label: string; rows?: RowRecord[] }>
-
-/** A row of a list under its names on the wire. `options` are the texts of `iVal` 0, 1, 2 ... */
-export interface RowRecord {
-  name: string
-  token: string
-  pnum: number
-  bnum?: number
-  ef?: number
-  li?: number
-  value?: string
-  iVal?: number
-  options?: string[]
-  fields?: Record<string, string>
 }

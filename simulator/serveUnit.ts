@@ -55,13 +55,17 @@ export async function serveCommand(
 
   const names = [undefined, command.action, commandName(command)]
   const { restarts } = unit
-  if (await causeTrouble(unit.troubles, names, response)) return
+  const answer = () => answerCommand(unit, command)
+  if (
+    await causeTrouble(unit.troubles, { names, attributes: command.attributes }, response, answer)
+  )
+    return
   if (unit.restarts > restarts) return response.destroy()
-  sendXml(response, writeXml(await answerCommand(unit, command)))
+  sendXml(response, writeXml(await answer()))
 }
 
 export async function serveFile(unit: Unit, name: string, response: ServerResponse, pages?: Pages) {
-  if (await causeTrouble(unit.troubles, [name], response)) return
+  if (await causeTrouble(unit.troubles, { names: [name] }, response)) return
   const metadata = name === 'metadata.json' && metadataOf(unit)
   if (metadata) return sendJson(response, metadata)
   const file = publicFile(unit, name)

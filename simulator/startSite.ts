@@ -9,6 +9,8 @@ import { restart, type Site, type Unit } from './state'
 import { clearAlarm, raiseAlarm } from './topics/alarms'
 import { databaseOf } from './topics/database'
 import { filesOf } from './topics/files'
+import { auditTrailOf } from './topics/menus/auditTrail'
+import { type RowPlace, rowForTest } from './topics/menus/rowForTest'
 import type { Trouble, TroubleScope } from './trouble'
 import { commandName } from './wire/answerCommand'
 
@@ -94,7 +96,7 @@ async function startUnit(unit: Unit, wishedPort?: number, pages?: Pages) {
     baseUrl,
     /** Where commands go. */
     url: `${baseUrl}/xml.cgi`,
-    /** Change it, and the unit answers accordingly; only its lists, files and menus are read once. */
+    /** Change it, and the unit answers accordingly; only its lists and files are read once. */
     record: unit.record,
     /** Every command that arrived, oldest first. */
     log: unit.log,
@@ -108,11 +110,24 @@ async function startUnit(unit: Unit, wishedPort?: number, pages?: Pages) {
     database: () => databaseOf(unit).content,
     /** The record of a device, to change: `device('Dairy 1').value = 9.5`. */
     device: (name: string) => findDevice(unit.devices, name).record,
+    /** A row of a menu, to read back or change: `row('20085-0', 'City').value = 'Leeds'`. */
+    row: (listId: string, name: string, place?: RowPlace) => rowForTest(unit, listId, name, place),
+    /** Oldest first. */
+    auditTrail: () => auditTrailOf(unit).map(({ user, info }) => `${user}: ${info}`),
     /** Gives the alarm's reference. */
     raiseAlarm: (alarm: AlarmRecord) => raiseAlarm(unit, alarm),
     clearAlarm: (ref: number) => clearAlarm(unit, ref),
     trouble(trouble: Trouble, scope: TroubleScope = {}) {
       unit.troubles.push({ trouble, ...scope })
+    },
+    /** Keeps these commands waiting until the function that it gives is called. */
+    hold(scope: TroubleScope) {
+      let release = () => {}
+      const until = new Promise<void>((resolve) => {
+        release = resolve
+      })
+      unit.troubles.push({ trouble: { until }, ...scope })
+      return release
     },
     /** Drops sessions and connections, and stays away so long; `Infinity` until `recover()`. */
     restart(awayTime?: number) {

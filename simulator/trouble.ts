@@ -2,14 +2,17 @@ import type { ServerResponse } from 'node:http'
 import { setTimeout as sleep } from 'node:timers/promises'
 import { XmlErrorCode } from '@/unit/wire/errorCodes'
 import { send, sendXml } from './http/exchange'
+import { type Bend, bendAnswer } from './wire/bend'
 import { errorReply, reply } from './wire/command'
-import { writeXml } from './wire/xml'
+import { writeXml, type XmlElement } from './wire/xml'
 
 export type Trouble =
   | keyof typeof FAULTS
   | { error: XmlErrorCode; message?: string }
   /** This text in place of the answer. */
   | { reply: string }
+  /** The true answer to a command, its text fields written in another form or left out. */
+  | Bend
   /** The true answer, but this many milliseconds late. */
   | { delay: number }
   /** The true answer, held back until the test lets it go. */
@@ -18,10 +21,20 @@ export type Trouble =
 export interface TroubleScope {
   /** An action, a `sw_upgrade_cmd` or a file such as "metadata.json". Default: any command. */
   action?: string
+  /** Only commands for this table: every navigation also reads the store's settings. */
+  tableaddress?: number | string
+  /** Only commands that carry these values: `{ page: 2 }`. */
+  attributes?: Record<string, number | string>
   /** How many requests it hits. Default 1; `Infinity` lasts until `recover()`. */
   times?: number
   /** How many matching requests pass first. */
   after?: number
+}
+
+interface Request {
+  /** What a scope's `action` may be, to hit it. */
+  names: (string | undefined)[]
+  attributes?: Record<string, string>
 }
 
 export interface PlannedTrouble extends TroubleScope {
@@ -42,29 +55,33 @@ const FAULTS = {
 } satisfies Record<string, (response: ServerResponse) => void>
 
 /**
- * Lets the first trouble planned for a request of one of these names happen.
+ * Lets the first trouble planned for this request happen.
  * True when it has taken the place of the answer.
  */
 export async function causeTrouble(
   planned: PlannedTrouble[],
-  names: (string | undefined)[],
+  request: Request,
   response: ServerResponse,
+  answer?: () => Promise<XmlElement>,
 ): Promise<boolean> {
-  const trouble = takeTrouble(planned, names)
+  const trouble = takeTrouble(planned, request)
   if (!trouble) return false
   if (typeof trouble === 'string') FAULTS[trouble](response)
   else if ('reply' in trouble) sendXml(response, trouble.reply)
   else if ('error' in trouble)
     sendXml(response, writeXml(errorReply(trouble.error, trouble.message ?? '')))
-  else {
+  else if ('bend' in trouble) {
+    if (!answer) return false
+    sendXml(response, writeXml(bendAnswer(await answer(), trouble)))
+  } else {
     await ('delay' in trouble ? sleep(trouble.delay, undefined, { ref: false }) : trouble.until)
     return false
   }
   return true
 }
 
-function takeTrouble(planned: PlannedTrouble[], names: (string | undefined)[]) {
-  for (const plan of planned.filter(({ action }) => names.includes(action))) {
+function takeTrouble(planned: PlannedTrouble[], request: Request) {
+  for (const plan of planned.filter((scope) => isInScope(request, scope))) {
     if (plan.after) {
       plan.after -= 1
       continue
@@ -74,4 +91,13 @@ function takeTrouble(planned: PlannedTrouble[], names: (string | undefined)[]) {
     return plan.trouble
   }
   return undefined
+}
+
+function isInScope(request: Request, { action, tableaddress, attributes }: TroubleScope) {
+  return (
+    request.names.includes(action) &&
+    Object.entries({ tableaddress, ...attributes }).every(
+      ([name, value]) => value === undefined || request.attributes?.[name] === String(value),
+    )
+  )
 }

@@ -5,6 +5,7 @@ window.env = {
   QYW_APP_IS_EMBEDDED: 'true',
   QYW_APP_EXPERIMENTAL: 'false',
   QYW_APP_TARGET_ACCESS_LEVEL: '',
+  QYW_APP_WEB_APP_URL: '',
   // No storage is opened here, but the pages for the unit's own graphics need a kind.
   QYW_APP_SCADA_STORAGE: 'xml',
 }

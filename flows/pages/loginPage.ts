@@ -28,20 +28,6 @@ export async function submitLogin({ page, site }: App, options: LoginOptions = {
   await login.button.click()
 }
 
-/** Opens a route with a session that the unit's older interface has left behind: no login page. */
-export async function openWithStoredSession({ page, site, url }: App, route = '/') {
-  const { user, password, authtype } = USERS.supervisor
-  const { host, protocol } = new URL(site.units[0].url)
-  await page.addInitScript((entries) => Object.assign(sessionStorage, entries), {
-    User: user,
-    Password: password,
-    AuthLevel: authtype,
-    xmlBackendIp: host,
-    xmlBackendProtocol: protocol,
-  })
-  await page.goto(`${url}#${route}`)
-}
-
 export function loginPage(page: Page) {
   const address = page.getByTestId('login-ip-selectInputCreatable')
   return {
@@ -77,13 +63,16 @@ export function passwordDialog(page: Page) {
   }
 }
 
-/** All that the browser keeps of the page: its address, history entry, stores and cookies. */
+/** All that the browser keeps of the page: its address, history entry, stores, caches and cookies. */
 export async function readTraces(page: Page) {
-  const kept = await page.evaluate(() => [
-    history.state,
-    { ...localStorage },
-    { ...sessionStorage },
-  ])
+  const kept = await page.evaluate(async () => {
+    const cached: string[] = []
+    for (const name of await caches.keys()) {
+      const requests = await (await caches.open(name)).keys()
+      cached.push(...requests.map(({ url }) => url).filter((url) => /[?#]/.test(url)))
+    }
+    return [history.state, { ...localStorage }, { ...sessionStorage }, cached]
+  })
   const cookies = (await page.context().cookies()).map(({ value }) => decodeURIComponent(value))
   return JSON.stringify([page.url(), kept, cookies])
 }

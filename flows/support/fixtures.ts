@@ -1,12 +1,13 @@
-import { existsSync } from 'node:fs'
-import { join } from 'node:path'
+import { basename } from 'node:path'
 import { type Browser, type BrowserContextOptions, chromium, type Page } from 'playwright'
-import { test as base, expect } from 'vitest'
+import { test as base, expect, inject } from 'vitest'
 import { findChromium, TEST_CHROMIUM_ARGUMENTS } from '../../scripts/programs.mjs'
 import { type Pages, startPageServer } from '../../simulator/http/pages'
 import type { SiteRecord } from '../../simulator/records'
 import { twoUnitSite } from '../../simulator/sites/smallSites'
 import { type RunningSite, startSite } from '../../simulator/startSite'
+import { type Credentials, enter } from './enter'
+import { saveEvidence } from './evidence'
 import { LOOPBACK_ONLY_ARGUMENTS, watchForProblems } from './problems'
 
 export interface AppOptions extends Partial<Pages> {
@@ -18,6 +19,13 @@ export interface AppOptions extends Partial<Pages> {
   serviceFlags?: Record<string, boolean>
   /** Laid over the browser's defaults: `{ viewport }`, `{ serviceWorkers: 'allow' }`. */
   context?: BrowserContextOptions
+}
+
+export interface EnterOptions extends AppOptions {
+  /** Default: the supervisor. */
+  user?: Credentials
+  /** Runs before the login, to plan trouble or install the page's clock. */
+  prepare?(app: App): unknown
 }
 
 export interface App {
@@ -35,6 +43,8 @@ interface Fixtures {
   prepareApp(options?: AppOptions): Promise<App>
   /** A fresh site and a page that has loaded the application. */
   openApp(options?: AppOptions): Promise<App>
+  /** A fresh site and a page that shows a route to a user who is logged in already. */
+  enterApp(route?: string, options?: EnterOptions): Promise<App>
   problems: { seen: string[]; allowed: RegExp[] }
 }
 
@@ -56,15 +66,13 @@ export const test = base.extend<Fixtures>({
   async problems({ task }, use) {
     const problems: Fixtures['problems'] = { seen: [], allowed: [] }
     await use(problems)
-    const unexpected = problems.seen.filter(
-      (text) => !problems.allowed.some((pattern) => pattern.test(text)),
-    )
-    expect(unexpected, `problems in the page during "${task.name}"`).toEqual([])
+    expect(findUnexpected(problems), `problems in the page during "${task.name}"`).toEqual([])
   },
 
   allowErrors: ({ problems }, use) => use((...patterns) => problems.allowed.push(...patterns)),
 
-  async prepareApp({ browser, problems }, use) {
+  async prepareApp({ browser, problems, task }, use) {
+    const apps: App[] = []
     const cleanUps: (() => Promise<void>)[] = []
     await use(async (options = {}) => {
       const { site, url, stop } = await startServers(options)
@@ -81,8 +89,14 @@ export const test = base.extend<Fixtures>({
       // Well inside the test's own limit, so that a failure names the step that hung.
       context.setDefaultTimeout(20_000)
       watchForProblems(context, url, (text) => problems.seen.push(text))
-      return { page: await context.newPage(), site, url }
+      const app = { page: await context.newPage(), site, url }
+      apps.push(app)
+      return app
     })
+    const lastApp = apps.at(-1)
+    const hasFailed = task.result?.state === 'fail' || findUnexpected(problems).length > 0
+    if (lastApp && hasFailed)
+      await saveEvidence(lastApp, `${basename(task.file.name)} ${task.name}`)
     // Pages before servers, or their last polls would fail.
     for (const cleanUp of cleanUps.reverse()) await cleanUp()
   },
@@ -93,14 +107,23 @@ export const test = base.extend<Fixtures>({
       await app.page.goto(app.url)
       return app
     }),
+
+  enterApp: ({ prepareApp }, use) =>
+    use(async (route, options = {}) => {
+      const app = await prepareApp(options)
+      await options.prepare?.(app)
+      await enter(app, route, options.user)
+      return app
+    }),
 })
+
+function findUnexpected({ seen, allowed }: Fixtures['problems']) {
+  return seen.filter((text) => !allowed.some((pattern) => pattern.test(text)))
+}
 
 async function startServers(options: AppOptions) {
   const { site: record = twoUnitSite(), flags, serviceFlags, embedded } = options
-  const folder = options.folder ?? process.env.PAGES_DIR ?? 'dist'
-  if (!existsSync(join(folder, 'index.html'))) {
-    throw new Error(`No built pages in "${folder}". Run "npm run build", or set PAGES_DIR.`)
-  }
+  const folder = options.folder ?? inject('pagesFolder')
 
   const site = await startSite(record, { pages: { folder, flags, settings: options.settings } })
   if (embedded) return { site, url: `${site.units[0].baseUrl}/`, stop: site.stop }

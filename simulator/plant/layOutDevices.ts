@@ -1,22 +1,29 @@
 import { ComboCode, NodeType, SType, StrType } from '@/unit/devices/enumerations'
-import type { CaseRecord, DeviceRecord, RackRecord, UnitRecord } from '../records'
+import type {
+  CaseRecord,
+  DeviceRecord,
+  RackRecord,
+  SuctionGroupRecord,
+  UnitRecord,
+} from '../records'
 import { element, type Fields } from '../wire/xml'
 import { type DeviceRole, deviceIdOf, MODELS, type Model } from './models'
 
 export interface Device {
   role: DeviceRole
   model: Model
-  /** Only a case makes use of the fields that a case has more. */
-  record: CaseRecord
-  /** The part of its record on the wire that never changes. */
+  /** Only cases and suction groups make use of the fields that they have more. */
+  record: CaseRecord & SuctionGroupRecord
+  /** The part of its record on the wire that only a write changes. */
   fields: Record<string, string>
   seed: number
 }
 
 type Placed = [role: DeviceRole, record: DeviceRecord, links?: Fields]
 
+/** A list command names a device by `nodetype`, `stype` and `arg1` to `arg3`: no two may share all. */
 // biome-ignore format: a table reads best with one row to a line
-const KINDS: Record<DeviceRole, { type: StrType; stype?: SType; combo: ComboCode; nodetype: NodeType }> = {
+const KINDS: Record<DeviceRole, { type: StrType; stype?: string; combo: ComboCode; nodetype: NodeType }> = {
   rack: { type: StrType.STR_TYPE_RACK, stype: SType.S_TYPE_RACK, combo: ComboCode.COMBO_RACK, nodetype: NodeType.NODETYPE_GN },
   condenser: { type: StrType.STR_TYPE_COND, stype: SType.S_TYPE_COND, combo: ComboCode.COMBO_COND, nodetype: NodeType.NODETYPE_GN },
   suctionGroup: { type: StrType.STR_TYPE_RACK, stype: SType.S_TYPE_RACK, combo: ComboCode.COMBO_SUCTION, nodetype: NodeType.NODETYPE_GN },
@@ -29,6 +36,7 @@ const KINDS: Record<DeviceRole, { type: StrType; stype?: SType; combo: ComboCode
   input: { type: StrType.STR_TYPE_OI, combo: ComboCode.COMBO_MISC, nodetype: NodeType.NODETYPE_OI },
   sensor: { type: StrType.STR_TYPE_SI, combo: ComboCode.COMBO_MISC, nodetype: NodeType.NODETYPE_SI },
   variableOutput: { type: StrType.STR_TYPE_VO, combo: ComboCode.COMBO_MISC, nodetype: NodeType.NODETYPE_VO },
+  leakDetector: { type: StrType.STR_TYPE_LEAK, stype: '13', combo: ComboCode.COMBO_LEAK, nodetype: NodeType.NODETYPE_GN },
 }
 
 const POINTS_ON_A_BOARD = 8
@@ -37,6 +45,8 @@ const POINTS_ON_A_BOARD = 8
 export function layOutDevices(unit: UnitRecord, host: number, seed: number): Device[] {
   const numbered = (role: DeviceRole, records: DeviceRecord[] = []) =>
     records.map<Placed>((record, index) => [role, record, { arg1: index + 1 }])
+  const points = (role: DeviceRole, records: DeviceRecord[] = []) =>
+    records.map<Placed>((record, index) => [role, record, { arg1: index + 1, comboindex: index }])
   const placed = [
     ...placeRacks(unit.racks ?? []),
     ...numbered('hvac', unit.hvac),
@@ -49,10 +59,11 @@ export function layOutDevices(unit: UnitRecord, host: number, seed: number): Dev
       ]),
     ]),
     ...numbered('meter', unit.meters),
-    ...numbered('relay', unit.relays),
-    ...numbered('input', unit.inputs),
-    ...numbered('sensor', unit.sensors),
-    ...numbered('variableOutput', unit.variableOutputs),
+    ...points('relay', unit.relays),
+    ...points('input', unit.inputs),
+    ...points('sensor', unit.sensors),
+    ...points('variableOutput', unit.variableOutputs),
+    ...points('leakDetector', unit.leakDetectors),
   ]
 
   const taken = new Map<NodeType, number>()

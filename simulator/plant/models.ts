@@ -131,6 +131,7 @@ export const MODELS = {
   input: { quantity: 'onOff', states: { 1: 'OK' }, parameters: [] },
   relay: { quantity: 'onOff', states: { 1: 'Auto' }, parameters: [] },
   variableOutput: { quantity: 'percent', states: { 1: 'Auto' }, parameters: [] },
+  leakDetector: { quantity: 'concentration', states: { 1: 'OK' }, parameters: [] },
 } satisfies Record<string, Model>
 
 export type DeviceRole = keyof typeof MODELS

@@ -19,8 +19,12 @@ const WARM_SPELL = { every: 20, duration: 12 }
 const STILL_MOMENT = new Date(2024, 2, 5, 11, 55).getTime()
 const METERS_INSTALLED = Date.UTC(2022, 0, 1) / 60_000
 
+export function plantTime({ site }: Unit) {
+  return site.record.live ? site.now() : STILL_MOMENT
+}
+
 export function signalsNow(unit: Unit, device: Device) {
-  return signalsAt(device, unit.site.record.live ? unit.site.now() : STILL_MOMENT)
+  return signalsAt(device, plantTime(unit))
 }
 
 export function signalsAt({ role, record, seed }: Device, time: number): Signals {
@@ -28,6 +32,7 @@ export function signalsAt({ role, record, seed }: Device, time: number): Signals
   const hour = (minute % MINUTES_A_DAY) / 60
   const signals = BEHAVIOURS[role]({
     record,
+    time,
     minute,
     phase: chance(seed, 0),
     drift: (period) => wander(seed + period, minute / period),
@@ -39,6 +44,7 @@ export function signalsAt({ role, record, seed }: Device, time: number): Signals
 
 interface Moment {
   record: Device['record']
+  time: number
   /** On the store's wall clock. */
   minute: number
   /** From 0 to 1, the device's own. */
@@ -109,13 +115,14 @@ const BEHAVIOURS: Record<DeviceRole, Behaviour> = {
   input: () => ({ value: 0 }),
   sensor: ({ record: { setpoint = 19 }, drift }) => ({ value: setpoint + 1.5 * drift(20) }),
   variableOutput: ({ record: { setpoint = 50 }, drift }) => ({ value: setpoint + 15 * drift(8) }),
+  leakDetector: ({ drift }) => ({ value: 6 + 4 * drift(15) }),
 }
 
-function caseSignals({ record, minute, phase, drift, open }: Moment) {
-  const { setpoint = 2, defrosting, runsWarm } = record
-  const sinceDefrost = defrosting
-    ? DEFROST.duration / 2
-    : (minute - phase * DEFROST.latestStart) % DEFROST.every
+function caseSignals({ record, time, minute, phase, drift, open }: Moment) {
+  const { setpoint = 2, defrosting, defrostStartedAt = 0, runsWarm } = record
+  const sinceScheduled = (minute - phase * DEFROST.latestStart) % DEFROST.every
+  const sinceByHand = time < defrostStartedAt ? Infinity : (time - defrostStartedAt) / 60_000
+  const sinceDefrost = defrosting ? DEFROST.duration / 2 : Math.min(sinceScheduled, sinceByHand)
   const isDefrosting = sinceDefrost < DEFROST.duration
   const defrostHeat = isDefrosting
     ? sinceDefrost / DEFROST.duration

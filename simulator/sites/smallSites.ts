@@ -24,6 +24,25 @@ export function twoUnitSite(main: Changes = {}, annex: Changes = {}): SiteRecord
   return site
 }
 
+/** Two units with two of whatever a menu lets the user choose between. */
+export function menuSite(main: Changes = {}, annex: Changes = {}): SiteRecord {
+  const site = twoUnitSite()
+  for (const [place, unit] of site.units.entries()) {
+    const [rack] = unit.racks ?? []
+    const name = `${rack?.suctionGroups?.[0]?.name} 2`
+    rack?.suctionGroups?.push({
+      name,
+      setpoint: 2.4 - place,
+      cases: [{ name: `${unit.name} cold room` }],
+    })
+    unit.relays = [{ name: 'Door air curtain' }, { name: 'Rail heat' }]
+    unit.sensors ??= [{ name: 'Stockroom temp' }, { name: 'Loading bay temp' }]
+    unit.leakDetectors = [{ name: 'Plant room detector' }, { name: 'Cold room detector' }]
+    Object.assign(unit, [main, annex][place])
+  }
+  return site
+}
+
 /** A rack that is still being fitted, with no suction group yet, in front of a working one. */
 export function bareRackSite(): SiteRecord {
   const newRack = { name: 'New rack', condenser: { name: 'New condenser' } }

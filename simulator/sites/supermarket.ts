@@ -1,4 +1,7 @@
 import type { SiteRecord, UnitRecord } from '../records'
+// Loading the topics makes them add their shares.
+import '../topics/handlers'
+import { withShares } from './shares'
 import { minutesAgo, numbered } from './shorthand'
 
 const HOUR = 60
@@ -6,12 +9,12 @@ const DAY = 24 * HOUR
 
 /** The store that `npm start` shows. It takes logins over HTTP and over HTTPS. */
 export function supermarket(seed = 1): SiteRecord {
-  return {
+  return withShares({
     storeName: 'Harbour Road Market',
     live: true,
     seed,
     units: [refrigerationUnit(), buildingUnit()],
-  }
+  })
 }
 
 function refrigerationUnit(): UnitRecord {

@@ -10,13 +10,13 @@ import { element, type Fields, textElements } from '../wire/xml'
 import { devicesInAlarm } from './alarms'
 import { OFFLINE_TEXT, parameterText } from './parameters'
 
-const POINT_ROLES: DeviceRole[] = ['relay', 'input', 'sensor', 'variableOutput']
+const MISC_ROLES: DeviceRole[] = ['relay', 'input', 'sensor', 'variableOutput', 'leakDetector']
 
 export const devices: Topic = {
   [XmlAction.READ_DEVICES]: list('rack', 'condenser', 'suctionGroup', 'case'),
   [XmlAction.READ_LIGHTING]: list('zone', 'light'),
   [XmlAction.READ_MISC]: (unit, { attributes }) =>
-    reply({}, deviceElements(unit, attributes.index === '1' ? ['meter'] : POINT_ROLES)),
+    reply({}, deviceElements(unit, attributes.index === '1' ? ['meter'] : MISC_ROLES)),
   [XmlAction.READ_HVAC]: (unit) => {
     const [first] = withRoles(unit, ['hvac'])
     const ambient = first && shown(unit, 'temperature', signalsNow(unit, first).outdoor)
@@ -70,9 +70,14 @@ function points(tag: XmlTag, role: DeviceRole): Handler {
     )
 }
 
+export function modelOptions(...models: Model[]) {
+  return ['Not selected', ...models.map((model) => `${model.modelname} ${model.ordernum}`)]
+}
+
 function modelChoices(...models: Model[]): Handler {
-  const labels = ['Not selected', ...models.map((model) => `${model.modelname} ${model.ordernum}`)]
-  const choices = labels.map((label, datavalue) => element('ld', { datavalue }, label))
+  const choices = modelOptions(...models).map((label, datavalue) =>
+    element('ld', { datavalue }, label),
+  )
   return () => reply({}, [element('dt', {}, choices)])
 }
 

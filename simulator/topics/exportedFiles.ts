@@ -89,6 +89,6 @@ function diagnosticRows(unit: Unit): Row[] {
   ]
 }
 
-function csv(rows: Row[]) {
+export function csv(rows: Row[]) {
   return `${Papa.unparse(rows, { newline: '\n' })}\n`
 }

@@ -5,6 +5,7 @@ import { oneUnitSite } from '../sites/smallSites'
 import type { RunningUnit } from '../startSite'
 import { ask, download } from '../testClient'
 import { type Fields, textElements } from '../wire/xml'
+import { addFileReceiver, addGeneratedFile } from './files'
 
 const CONTENT = randomBytes(100)
 
@@ -94,4 +95,24 @@ test('a new certificate takes the place of the old one', async () => {
   const renewed = await fingerprint('gen_ssc')
   expect(renewed).not.toBe(old)
   expect(await fingerprint('read_cert')).toBe(renewed)
+})
+
+test('a generated file is made once for each download, however many pieces that takes', async () => {
+  let made = 0
+  addGeneratedFile('ramdisk', 'count.txt', () => String(++made).repeat(9))
+  const [unit] = (await siteForTest(oneUnitSite({ pieceSize: 3 }))).units
+  const fetchIt = async () => String(await download(unit, { filename: 'count.txt' }))
+
+  expect([await fetchIt(), await fetchIt()]).toEqual(['111111111', '222222222'])
+})
+
+test('an upload that a topic has claimed goes to that topic alone', async () => {
+  addFileReceiver('.mine', (_, { content }) => ({ received: String(content) }))
+  const [unit] = (await siteForTest(oneUnitSite())).units
+  const piece = { filename: 'a.mine', size: 4, index: 1, done: 1 }
+  const answer = await ask(unit, 'load_file', piece, textElements({ b64: btoa('abc') }))
+
+  expect(answer.attributes.received).toBe('abc')
+  expect(unit.files.has('user/a.mine')).toBe(false)
+  expect(() => addFileReceiver('.mine', () => undefined)).toThrow('Two topics')
 })

@@ -1,8 +1,10 @@
 import { XmlErrorCode } from '@/unit/wire/errorCodes'
 import { XmlAction } from '@/unit/wire/vocabulary'
+import { Claims } from '../claims'
 import { perUnit, type Unit } from '../state'
 import { type Command, Refusal, reply, required, type Topic } from '../wire/command'
 import { pieceReply, receivePiece, type Upload } from '../wire/transfer'
+import type { Fields } from '../wire/xml'
 import { identityOf } from './units'
 
 /** Each access area with the directory that names it too. */
@@ -16,11 +18,19 @@ const DIRECTORIES = {
 
 export type Area = keyof typeof DIRECTORIES
 
+type Generator = (unit: Unit) => string | Uint8Array
+
+/** May refuse the file; what it gives joins the reply to the last piece. */
+type Receiver = (unit: Unit, file: { filename: string; content: Buffer }) => Fields | undefined
+
+const generators = new Claims<Generator>()
+const receivers = new Claims<Receiver>()
+
 export const files: Topic = {
   [XmlAction.GET_FILE]: (unit, command) => {
     const name = required(command, 'filename', XmlErrorCode.MISSING_FILENAME)
     const content = addressedAreas(command)
-      .map((area) => filesOf(unit).get(`${area}/${name}`))
+      .map((area) => readFile(unit, `${area}/${name}`, command.attributes.offset === '0'))
       .find(Boolean)
     if (!content) throw new Refusal(XmlErrorCode.FAILED_TO_OPEN_FILE, 'Failed to open file')
     return pieceReply(unit, command, content, 'encodedfile')
@@ -28,9 +38,21 @@ export const files: Topic = {
 
   [XmlAction.LOAD_FILE]: (unit, command) => {
     const { id, filename, content } = receivePiece(unit, command, sizesFit)
-    if (content) writeFile(unit, 'user', filename, content)
-    return reply({ file_id: id })
+    if (!content) return reply({ file_id: id })
+    const receive = [...receivers].find(([ending]) => filename.endsWith(ending))?.[1]
+    if (!receive) writeFile(unit, 'user', filename, content)
+    return reply({ file_id: id, ...receive?.(unit, { filename, content }) })
   },
+}
+
+/** A file that every unit makes anew whenever a download of it begins. */
+export function addGeneratedFile(area: Area, name: string, generate: Generator) {
+  generators.claim(`${area}/${name}`, generate)
+}
+
+/** Uploads whose name ends so go to the topic, and not among the user's files. */
+export function addFileReceiver(ending: string, receive: Receiver) {
+  receivers.claim(ending, receive)
 }
 
 export const filesOf = perUnit((unit) => {
@@ -53,6 +75,13 @@ export function leaveFile(unit: Unit, filename: string, content: string) {
 /** A file that the unit's web server hands to anyone. */
 export function publicFile(unit: Unit, name: string) {
   return filesOf(unit).get(`ramdisk_html/${name}`)
+}
+
+/** The later pieces come from the stored file, so that they fit the first. */
+function readFile(unit: Unit, path: string, isFirstPiece: boolean) {
+  const generate = isFirstPiece && generators.get(path)
+  if (generate) filesOf(unit).set(path, Buffer.from(generate(unit)))
+  return filesOf(unit).get(path)
 }
 
 /** Clients put either form into either attribute; with neither, the unit looks everywhere. */

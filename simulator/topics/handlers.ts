@@ -1,3 +1,5 @@
+import { Claims } from '../claims'
+import type { Handler } from '../wire/command'
 import { alarms } from './alarms'
 import { certificates } from './certificates'
 import { database } from './database'
@@ -5,9 +7,23 @@ import { devices } from './devices'
 import { exportedFiles } from './exportedFiles'
 import { files } from './files'
 import { history } from './history'
-import { menus } from './menus'
+import { menus } from './menus/commands'
+import { deviceTabs } from './menus/deviceTabs'
+import { staging } from './menus/staging'
 import { parameters } from './parameters'
 import { units } from './units'
+// These have no commands of their own; loading them adds their menus.
+import './menus/tree/alarmStatus'
+import './menus/tree/calculations'
+import './menus/tree/history'
+import './menus/tree/information'
+import './menus/tree/leakDetectors'
+import './menus/tree/miscellaneous'
+import './menus/tree/network'
+import './menus/tree/refrigeration'
+import './menus/tree/system'
+import './menus/tree/time'
+import './menus/tree/users'
 
 /** A new topic is a new file in this folder and its name in this list. */
 const TOPICS = [
@@ -15,12 +31,15 @@ const TOPICS = [
   certificates,
   database,
   devices,
+  deviceTabs,
   exportedFiles,
   files,
   history,
   menus,
   parameters,
+  staging,
   units,
 ]
 
-export const HANDLERS = new Map(TOPICS.flatMap((topic) => Object.entries(topic)))
+export const HANDLERS = new Claims<Handler>()
+for (const [name, handler] of TOPICS.flatMap(Object.entries)) HANDLERS.claim(name, handler)

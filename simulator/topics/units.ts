@@ -73,7 +73,7 @@ export function networkOf(unit: Unit, overrides?: Record<string, string>) {
   }
 }
 
-const UNUSED_COUNTERS = 'rail leaks ovrs ecfans scheds wqts calcs drives monitoring'.split(' ')
+const UNUSED_COUNTERS = 'rail ovrs ecfans scheds wqts calcs drives monitoring'.split(' ')
 
 function deviceCounts({ devices }: Unit) {
   const count = (...roles: DeviceRole[]) =>
@@ -89,6 +89,7 @@ function deviceCounts({ devices }: Unit) {
     hvac: count('hvac'),
     lights: count('zone', 'light'),
     meters: count('meter'),
+    leaks: count('leakDetector'),
     ...{ oi, ro, si, vo, miscoi: oi, miscro: ro, miscsi: si, miscvo: vo },
     ...Object.fromEntries(UNUSED_COUNTERS.map((name) => [name, 0])),
   }

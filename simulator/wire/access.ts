@@ -32,6 +32,10 @@ export function authorize(unit: Unit, command: Command): UserRecord {
   return user
 }
 
+export function isTooWeak({ record }: Unit, password: string) {
+  return record.strongPasswords && !STRONG_PASSWORD.test(password)
+}
+
 function logIn(unit: Unit, command: Command) {
   const user =
     sessionUser(unit, command) ??
@@ -55,8 +59,8 @@ function changePassword(unit: Unit, command: Command) {
   const oldPassword = required(command, 'old_password')
   const password = required(command, 'password')
   const user = findUser(unit, holder?.user ?? command.attributes.user, oldPassword)
-  const isTooWeak = unit.record.strongPasswords && !STRONG_PASSWORD.test(password)
-  if (!user || isTooWeak || password === oldPassword) return reply({ return_code: 1 })
+  if (!user || isTooWeak(unit, password) || password === oldPassword)
+    return reply({ return_code: 1 })
 
   if (user.expired) endSession(unit, command)
   Object.assign(user, { password, expired: false })

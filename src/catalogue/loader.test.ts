@@ -24,6 +24,7 @@ test('rows arrive as stored, and find their group', async () => {
   expect(rows[0]).toMatchObject({ name: '--- Temp Setpoint', cid: '0', vid: '100' })
   expect(rows[0] && groupOf(rows[0], groups)?.name).toBe('Thermostate Control')
   expect(await loadDeviceParameterTable('./997Q1401_groups')).toEqual([])
+  expect(await loadDeviceParameterTable('./995Q0803_groups')).toEqual([])
 })
 
 test.for([

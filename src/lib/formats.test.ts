@@ -2,7 +2,7 @@ import { randomBytes } from 'node:crypto'
 import { describe, expect, test } from 'vitest'
 import { base64ToBytes, binaryStringToText, bytesToBase64, readFileAsDataUrl } from './base64'
 import { aesDecryptText, aesEncryptText } from './cipher'
-import { parseCsv } from './csv'
+import { formatCsv, parseCsv } from './csv'
 import { sha256Hex } from './digest'
 import { createUuid } from './uuid'
 
@@ -75,5 +75,28 @@ describe('CSV', () => {
   test('an empty line keeps its place, except at the end', () => {
     expect(parseCsv('a\n1\n\n3\n\n')).toEqual([{ a: '1' }, { a: '' }, { a: '3' }])
     expect(parseCsv('')).toEqual([])
+  })
+
+  // biome-ignore format: a table reads best with one row to a line
+  test.each([
+    ['text behind a quote', 'a,b\n"Case 1" offline,1\ny,2', ['"Case 1" offline|1', 'y|2']],
+    ['a quote that never closes', 'a,b\nx,"open\n"y, z",2', ['x|"open', 'y, z|2']],
+    ['a quote inside a cell', 'a,b\n5" pipe,"1,5"\n6" pipe,2', ['5" pipe|1,5', '6" pipe|2']],
+    ['blanks around quotes', 'a,b\n "x, y" ,\t"1" ', ['x, y|1']],
+    ['mixed line ends', 'a,b\r\nx,1\ny,2\rz,', ['x|1', 'y|2', 'z|']],
+    ['a line end within quotes', 'a,b\n"x\ny",1\nz,2', ['x\ny|1', 'z|2']],
+    ['a byte-order mark', '\uFEFF"a,\nb",c\nx,1', ['x|1']],
+  ])('no row is lost or shifted by %s', (_, text, rows) => {
+    expect(parseCsv(text).map((row) => Object.values(row).join('|'))).toEqual(rows)
+  })
+
+  test.each(['=1+1', '+A1', '-2+3', '-1/A1', '@SUM(A1)', '\t=1+1', "-1 C|'x'!A0", '- Dairy'])(
+    'a spreadsheet is kept from running %j',
+    (cell) => expect(formatCsv([['a', cell]])).toBe(`a,'${cell}`),
+  )
+
+  test('values with a sign are written as they are', () => {
+    const cells = ['-18', '-.5', '-1.5e-3', '-18.0 °C', '+5%', '-3 m³/h', '+00:30', '-', 'a=b']
+    expect(formatCsv([cells, [undefined, '-1,5 K']])).toBe(`${cells.join()}\n,"-1,5 K"`)
   })
 })

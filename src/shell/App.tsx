@@ -1,5 +1,4 @@
 import type { PropsWithChildren } from 'react'
-import { HashRouter } from 'react-router'
 import { AppLoadingScreen } from '@/app/routes/AppLoadingScreen'
 import { AppRoutes } from '@/app/routes/AppRoutes'
 import { ThemeProvider } from '@/design/foundation/theme/ThemeProvider'
@@ -9,6 +8,7 @@ import { FeatureHubProvider, useFeatureHub } from '@/runtime/flags/featureHub'
 import { SCADAProvider } from '@/runtime/graphics-storage/SCADAProvider'
 import { ModalProvider } from '@/runtime/modals/ModalProvider'
 import { RequestCacheConfig } from '@/runtime/request-cache/RequestCacheConfig'
+import { DataHashRouter } from '@/runtime/routing/DataHashRouter'
 import { AppStateProvider } from '@/runtime/session/AppStateProvider'
 import { AuthProvider } from '@/runtime/session/AuthProvider'
 import { getSetting, isEmbedded } from '@/runtime/settings/settings'
@@ -30,7 +30,7 @@ const RootProviders: ProviderEntry[] = [
   SCADAProvider,
   RequestCacheConfig,
   AppStateProvider,
-  HashRouter,
+  DataHashRouter,
   UnitProvider,
   ModalProvider,
   AlarmProvider,

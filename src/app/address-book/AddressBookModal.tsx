@@ -125,7 +125,7 @@ export function AddressBookModal(props: AddressBookModalProps) {
           onLogIn={actions.logIn}
         />
       </Div>
-      <input type="file" accept=".json" hidden {...actions.fileInputProps} />
+      {actions.fileInput}
     </Modal>
   )
 }

@@ -8,6 +8,7 @@ import { ICON } from '@/design/foundation/icons/glyphs'
 import { TextInput } from '@/design/foundation/inputs/TextInput'
 import { Modal } from '@/design/foundation/modal/Modal'
 import { SelectInput } from '@/design/foundation/select/SelectInput'
+import { useNotices } from '@/runtime/hooks/useNotices'
 import type { ModalProps } from '@/runtime/modals/ModalProvider'
 import {
   type AddressBookEntry,
@@ -20,8 +21,8 @@ import {
   editAddressBookEntry,
   type SiteWithPassword,
 } from '@/unit/address-book/passwords'
+import { toUnitAddress } from '@/unit/session/address'
 import { SMALL_DIALOG } from './dialogLook'
-import { useNotices } from './notices'
 import { usePasswordGate } from './usePasswordGate'
 
 interface AddressEntryModalProps extends ModalProps {
@@ -146,7 +147,9 @@ function SiteField(props: TextField & { control: Control<SiteValues>; disabled: 
   const { name, label, requiredAs, testId, control, disabled } = props
   const { t } = useTranslation()
   const validate = (text: string) =>
-    !requiredAs || text.trim() !== '' || t('t3268', { field: t(requiredAs) })
+    !requiredAs ||
+    (name === 'ipAddress' ? toUnitAddress(text) : text.trim()) !== '' ||
+    t('t3268', { field: t(requiredAs) })
   const { field, fieldState } = useController({ name, control, rules: { validate } })
   const Input = name === 'password' ? PasswordInput : TextInput
 

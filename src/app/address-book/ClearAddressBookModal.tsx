@@ -2,10 +2,10 @@ import { useTranslation } from 'react-i18next'
 import { useKeyPress } from '@/design/foundation/hooks/useKeyPress'
 import { Modal } from '@/design/foundation/modal/Modal'
 import { P } from '@/design/foundation/styling/primitives'
+import { useNotices } from '@/runtime/hooks/useNotices'
 import type { ModalProps } from '@/runtime/modals/ModalProvider'
 import { clearAddressBook } from '@/unit/address-book/entries'
 import { SMALL_DIALOG } from './dialogLook'
-import { useNotices } from './notices'
 
 export function ClearAddressBookModal({
   onCleared,
@@ -26,7 +26,7 @@ export function ClearAddressBookModal({
   useKeyPress('Enter', ({ target, repeat }) => {
     if (repeat) return
     if (target instanceof HTMLButtonElement) target.click()
-    else confirm()
+    else void confirm()
   })
 
   return (

@@ -1,10 +1,10 @@
 import { useTranslation } from 'react-i18next'
 import { Modal } from '@/design/foundation/modal/Modal'
 import { saveFile } from '@/lib/saveFile'
+import { useNotices } from '@/runtime/hooks/useNotices'
 import type { ModalProps } from '@/runtime/modals/ModalProvider'
 import { buildAddressBookExport, buildAddressBookFileName } from '@/unit/address-book/exportFile'
 import { SMALL_DIALOG } from './dialogLook'
-import { useNotices } from './notices'
 
 export function ExportAddressBookModal({
   addressBookPassword,

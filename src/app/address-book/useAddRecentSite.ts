@@ -1,5 +1,5 @@
+import { useNotices } from '@/runtime/hooks/useNotices'
 import { type AddressBookEntry, getAddressBookHash } from '@/unit/address-book/entries'
-import { useNotices } from './notices'
 import { CREATE_BOOK_PASSWORD, ENTER_BOOK_PASSWORD, useAskForPassword } from './usePasswordPrompt'
 
 /** Takes a recent site into the book: asks for the book's password, then for the site's. */

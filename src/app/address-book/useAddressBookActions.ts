@@ -1,4 +1,5 @@
-import { type ChangeEvent, useRef, useState } from 'react'
+import { useState } from 'react'
+import { useFilePicker } from '@/design/components/forms/useFilePicker'
 import { useModal } from '@/runtime/modals/useModal'
 import {
   type AddressBookEntry,
@@ -18,11 +19,14 @@ import { CREATE_BOOK_PASSWORD, ENTER_BOOK_PASSWORD } from './usePasswordPrompt'
 export function useAddressBookActions(switchToLoginForm: SwitchToLoginForm, reload: () => void) {
   const [addressBookPassword, keepPassword] = useState('')
   const [selectedAddress, setSelectedAddress] = useState<Partial<AddressBookEntry>>({})
-  const fileInput = useRef<HTMLInputElement>(null)
 
   const withPassword = usePasswordGate(reload)
   const logInToSite = useLogInToSite(switchToLoginForm)
   const importAddressBookFile = useImportAddressBookFile(reload)
+  const picker = useFilePicker({
+    accept: '.json',
+    onPick: ([file]) => importAddressBookFile(file, addressBookPassword),
+  })
   const [openExport] = useModal(ExportAddressBookModal, { addressBookPassword })
   const [openEntry] = useModal(AddressEntryModal, {
     selectedAddress,
@@ -53,13 +57,6 @@ export function useAddressBookActions(switchToLoginForm: SwitchToLoginForm, relo
     withPassword(keepPassword, { question, success: 't3495' })
   }
 
-  function importChosenFile({ target }: ChangeEvent<HTMLInputElement>) {
-    const file = target.files?.[0]
-    if (file) importAddressBookFile(file, addressBookPassword)
-    // Or the same file could not be chosen a second time.
-    target.value = ''
-  }
-
   return {
     createPassword,
     clear,
@@ -72,7 +69,7 @@ export function useAddressBookActions(switchToLoginForm: SwitchToLoginForm, relo
         logInToSite({ ...site, password: decryptSitePassword(site, password) }),
       ),
     exportFile: () => unlockThen(openExport),
-    importFile: () => unlockThen(() => fileInput.current?.click()),
-    fileInputProps: { ref: fileInput, onChange: importChosenFile },
+    importFile: () => unlockThen(picker.open),
+    fileInput: picker.input,
   }
 }

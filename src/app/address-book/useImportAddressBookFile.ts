@@ -1,10 +1,10 @@
+import { useNotices } from '@/runtime/hooks/useNotices'
 import {
   checkImportedFilePassword,
   convertImportedSites,
   parseAddressBookFile,
 } from '@/unit/address-book/exportFile'
 import { mergeImportedSites } from '@/unit/address-book/handOver'
-import { useNotices } from './notices'
 import { useAskForPassword } from './usePasswordPrompt'
 
 /** Merges an export file into the book, after asking for the file's password if it has one. */

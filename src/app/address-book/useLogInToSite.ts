@@ -1,7 +1,12 @@
 import { useApp } from '@/runtime/session/AppStateProvider'
 import { isDesktopPackage } from '@/runtime/settings/settings'
-import { type AddressBookEntry, recordSiteAccess, type Site } from '@/unit/address-book/entries'
-import { backupAddressBookToCookie, setCredentialsCookie } from '@/unit/address-book/handOver'
+import {
+  type AddressBookEntry,
+  backupAddressBookToCookie,
+  recordSiteAccess,
+  type Site,
+} from '@/unit/address-book/entries'
+import { setCredentialsCookie } from '@/unit/address-book/handOver'
 
 /** Unless it is to be removed, the entry's password is in clear, and the form logs in with it. */
 export type SwitchToLoginForm = (entry: AddressBookEntry, removePassword?: boolean) => void

@@ -1,5 +1,5 @@
+import { useNotices } from '@/runtime/hooks/useNotices'
 import { checkAddressBookPassword } from '@/unit/address-book/passwords'
-import { useNotices } from './notices'
 import { ENTER_BOOK_PASSWORD, type PasswordQuestion, useAskForPassword } from './usePasswordPrompt'
 
 interface GateOptions {

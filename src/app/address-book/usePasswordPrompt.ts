@@ -1,7 +1,7 @@
 import { useState } from 'react'
+import { useNotices } from '@/runtime/hooks/useNotices'
 import { useModal } from '@/runtime/modals/useModal'
 import { lazyComponent } from '@/runtime/routing/lazyComponent'
-import { useNotices } from './notices'
 
 const AddressBookPasswordPrompt = lazyComponent(
   async () => (await import('./AddressBookPasswordPrompt')).AddressBookPasswordPrompt,

@@ -1,27 +1,23 @@
-import { memo, type ReactNode } from 'react'
-import { useTranslation } from 'react-i18next'
+import { memo, useEffect, useState } from 'react'
 import { Link } from 'react-router'
-import { ContentEmpty } from '@/design/components/page-state/ContentEmpty'
-import { SpinnerOverlay } from '@/design/components/page-state/Overlay'
 import {
   SimpleVirtualTable,
   type SimpleVirtualTableProps,
 } from '@/design/components/virtual-table/SimpleVirtualTable'
-import { ICON } from '@/design/foundation/icons/glyphs'
-import { Icon } from '@/design/foundation/icons/Icon'
 import { Card } from '@/design/foundation/layout/Card'
 import { useScreenSize } from '@/design/foundation/layout/useScreenSize'
 import { Div } from '@/design/foundation/styling/primitives'
 import { styled } from '@/design/foundation/styling/styled'
-import { lighten } from '@/design/foundation/theme/colors'
-import { SpinnerSize } from '@/design/foundation/theme/spinnerSize'
 import { useTheme } from '@/design/foundation/theme/ThemeProvider'
 import { breakpointWidths, spacingPx } from '@/design/foundation/theme/theme'
 import { isDeepEqual } from '@/lib/equality'
 import { useQueryParams } from '@/runtime/hooks/useQueryParams'
+import { PollDisplay, STALE_WARNING_HEIGHT } from '@/runtime/page/PollDisplay'
+import type { Poll } from '@/runtime/request-cache/usePoll'
+import { useUnitPreferences } from '@/runtime/site/UnitProvider'
+import { formatTime } from '@/unit/site/preferences'
 import { TileHeader } from './TileHeader'
 import { getContentHeight, type TileRoom } from './tileGeometry'
-import { type TileRead, useFreshness } from './useFreshness'
 
 /** What a layout tells a tile. `onMaximize` gets the tile's name. */
 export interface TileProps<Name> extends TileRoom {
@@ -31,32 +27,46 @@ export interface TileProps<Name> extends TileRoom {
 
 interface BaseTileProps<Row>
   extends TileRoom,
-    TileRead<Row>,
     Pick<SimpleVirtualTableProps<Row>, 'columns' | 'rowKey'> {
   title: string
   icon: string
   emptyStateText: string
+  /** Absent until the first reply. */
+  rows: readonly Row[] | undefined
+  poll: TileRead
+  /** When given, the header's time follows every read, and not only those that change the rows. */
+  readAt?: number
+  unreadUnits?: readonly string[]
   rowPropsGetter?: (row: Row) => { to: string }
   onMaximize: () => void
   onMinimize: () => void
 }
 
+type TileRead = Pick<Poll<unknown>, 'error' | 'isRefreshing' | 'refresh'>
+
 /** The frame of every tile. Keep its callbacks the same between drawings, or it is drawn again. */
-export const BaseTile = memo(Tile, isDeepEqual) as typeof Tile
+export function BaseTile<Row extends object>({ poll, ...props }: BaseTileProps<Row>) {
+  const { error, isRefreshing, refresh } = poll
+  return <MemoizedTile {...props} poll={{ error: Boolean(error), isRefreshing, refresh }} />
+}
+
+const MemoizedTile = memo(Tile, isDeepEqual) as typeof Tile
 
 function Tile<Row extends object>(props: BaseTileProps<Row>) {
-  const { title, icon, data, error, isValidating, isMaximized } = props
+  const { title, icon, rows, poll, unreadUnits, isMaximized, columns, rowKey } = props
   const theme = useTheme()
-  const { updatedAt, isRefreshing, refresh } = useFreshness(props)
+  const isInDoubt = Boolean(poll.error || unreadUnits?.length)
+  const updatedAt = useUpdateTime(props, isInDoubt)
   const height = getContentHeight(props, useScreenSize(breakpointWidths(theme)).width, theme)
   const testId = `dashboard-tile-${useQueryParams().get('maximized') ?? title}`
-  const isLoading = !data && !error
+  // Three tiles side by side have no room for the table's usual gaps.
+  const cell = { px: 0, pl: spacingPx(theme).xs }
 
   const header = () => (
     <TileHeader
       {...{ title, icon, updatedAt, isMaximized }}
-      isBusy={isLoading || isValidating || isRefreshing}
-      onRefresh={refresh}
+      isBusy={(!rows && !poll.error) || poll.isRefreshing}
+      onRefresh={poll.refresh}
       onToggleSize={isMaximized ? props.onMinimize : props.onMaximize}
     />
   )
@@ -64,48 +74,42 @@ function Tile<Row extends object>(props: BaseTileProps<Row>) {
   return (
     <TileBox aria-label={title} $isMaximized={isMaximized}>
       <Card onRenderHeader={header} testIds={{ content: `${testId}-tile` }} styles={CARD_STYLES}>
-        <Div testId={testId} aria-busy={isLoading || isRefreshing} style={{ height }}>
-          <TileContent {...props} height={height} />
-          {isRefreshing && <SpinnerOverlay transparent size={SpinnerSize.xSmall} />}
+        <Div testId={testId} style={{ height }}>
+          <PollDisplay
+            isCompact
+            poll={{ ...poll, data: rows }}
+            unreadUnits={unreadUnits}
+            emptyText={props.emptyStateText}
+          >
+            {(rows) => (
+              <SimpleVirtualTable
+                {...{ columns, rowKey }}
+                dataSource={rows}
+                scroll={{ y: height + FOOT_HEIGHT - (isInDoubt ? STALE_WARNING_HEIGHT : 0) }}
+                rowAs={Link}
+                rowPropsGetter={(row) => ({ ...cell, ...props.rowPropsGetter?.(row) })}
+                styles={{ th: cell }}
+              />
+            )}
+          </PollDisplay>
         </Div>
       </Card>
     </TileBox>
   )
 }
 
-function TileContent<Row extends object>(props: BaseTileProps<Row>): ReactNode {
-  const { data, error, height, columns, rowKey, rowPropsGetter, emptyStateText } = props
-  const { t } = useTranslation()
-  const { xs } = spacingPx(useTheme())
-
-  // After a failure, an empty list is no proof that there is nothing.
-  if (error && !data?.length) return <ContentEmpty title={t('t66')} />
-  if (!data) return <SpinnerOverlay size={SpinnerSize.xSmall} />
-  if (data.length === 0) return <ContentEmpty title={emptyStateText} />
-
-  // Three tiles side by side have no room for the table's usual gaps.
-  const cell = { px: 0, pl: xs }
-  return (
-    <>
-      <SimpleVirtualTable
-        {...{ columns, rowKey }}
-        dataSource={data}
-        scroll={{ y: error ? height : height + FOOT_HEIGHT }}
-        rowAs={Link}
-        rowPropsGetter={(row) => ({ ...cell, ...rowPropsGetter?.(row) })}
-        styles={{ th: cell }}
-      />
-      {Boolean(error) && (
-        <StaleWarning role="alert">
-          <Icon glyph={ICON.WARNING} size={20} />
-          {t('t4100')}
-        </StaleWarning>
-      )}
-    </>
-  )
+/** When the rows last changed or were refreshed; empty for rows that are left from an earlier visit. */
+function useUpdateTime<Row>({ rows, poll, readAt }: BaseTileProps<Row>, isInDoubt: boolean) {
+  const { timeFormat } = useUnitPreferences()
+  const [time, setTime] = useState<number>()
+  useEffect(() => {
+    if (rows && !isInDoubt && !poll.isRefreshing) setTime(Date.now())
+  }, [rows, isInDoubt, poll.isRefreshing])
+  const shown = readAt ?? time
+  return shown ? formatTime(timeFormat, shown) : ''
 }
 
-/** The table leaves this much of its height unused. The warning takes it, or else the rows do. */
+/** The table leaves this much of its height unused. */
 const FOOT_HEIGHT = 30
 
 const CARD_STYLES = { content: { p: 0, overflow: 'hidden' } }
@@ -114,19 +118,4 @@ const CARD_STYLES = { content: { p: 0, overflow: 'hidden' } }
 const TileBox = styled('section')<{ $isMaximized?: boolean }>`
   isolation: isolate;
   ${({ $isMaximized }) => $isMaximized && 'position: absolute; inset: 0; z-index: 1;'}
-`
-
-const StaleWarning = styled('div')`
-  position: absolute;
-  inset: auto 0 0;
-  display: flex;
-  align-items: center;
-  gap: ${({ theme }) => theme.spacing.xxs}px;
-  box-sizing: border-box;
-  height: ${FOOT_HEIGHT}px;
-  padding: 0 ${({ theme }) => theme.spacing.xs}px;
-  border-top: 1px solid ${({ theme }) => theme.palette.warning.main};
-  background: ${({ theme }) => lighten(theme.palette.warning.main, 0.75)};
-  font-family: ${({ theme }) => theme.typography.fontFamily};
-  font-weight: ${({ theme }) => theme.typography.fontWeightBold};
 `

@@ -28,16 +28,10 @@ export const DevicesByTypeTile = memo(function DevicesByTypeTile({
   ...tile
 }: TileProps<DeviceTypeName> & { type: DeviceTypeName }) {
   const { t } = useTranslation()
-  const { devicesByType, isLoadingGroupedDevices, error, refetchDevices, mutate } =
-    useDevicesByType(type, { ...DASHBOARD_POLL, skipSessionUpdate: true })
+  const { devicesByType, poll } = useDevicesByType(type, DASHBOARD_POLL)
   const rows = useMemo(
     () => devicesByType.filter(({ groupType }) => groupType !== DeviceGroupType.GROUP_ONLY),
     [devicesByType],
-  )
-  // The cache learns of a failure only from a read of its own.
-  const refresh = useCallback(
-    () => refetchDevices().catch(() => mutate()),
-    [refetchDevices, mutate],
   )
   const maximize = useCallback(() => onMaximize(type), [onMaximize, type])
   const title = t(KINDS[type].titleKey)
@@ -45,13 +39,11 @@ export const DevicesByTypeTile = memo(function DevicesByTypeTile({
   return (
     <BaseTile
       {...tile}
-      {...{ title, error, rowKey, rowPropsGetter }}
+      {...{ title, poll, rowKey, rowPropsGetter }}
       icon={KINDS[type].icon}
       emptyStateText={t('t892', { type: title.toLowerCase() })}
       columns={useMemo(() => describeColumns(type, t), [type, t])}
-      data={isLoadingGroupedDevices ? undefined : rows}
-      isValidating={isLoadingGroupedDevices}
-      onRefreshClick={refresh}
+      rows={poll.data && rows}
       onMaximize={maximize}
     />
   )

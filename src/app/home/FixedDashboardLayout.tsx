@@ -59,7 +59,7 @@ function useMaximizedTile() {
     (name: string) => {
       const query = new URLSearchParams(search)
       query.set('maximized', name)
-      navigate(`${routes.pages.home}?${query}`)
+      void navigate(`${routes.pages.home}?${query}`)
     },
     [navigate, search],
   )

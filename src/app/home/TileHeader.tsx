@@ -60,6 +60,7 @@ export function TileHeader(props: TileHeaderProps) {
 
 const BUTTON: CommandItem = {
   iconOnly: true,
+  keepsFocus: true,
   tooltipProps: { placement: 'left' },
   styles: { root: { width: 50 } },
 }

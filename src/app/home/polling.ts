@@ -1,3 +1,1 @@
-import { pollThroughErrors } from '@/runtime/request-cache/pollThroughErrors'
-
-export const DASHBOARD_POLL = pollThroughErrors(15_000)
+export const DASHBOARD_POLL = { intervalMs: 15_000 }

@@ -1,33 +1,35 @@
-import useSWR from 'swr'
+import { usePoll } from '@/runtime/request-cache/usePoll'
 import { useApp } from '@/runtime/session/AppStateProvider'
 import { useAuth } from '@/runtime/session/AuthProvider'
 import { useXmlUrl } from '@/runtime/session/useXmlUrl'
 import { useUnit } from '@/runtime/site/UnitProvider'
-import { fetchSiteUnits } from '@/unit/site/siteUnits'
-import { getUnitLabel, getUnitLabelText } from '@/unit/site/unitRecord'
+import { fetchSiteUnits, findFailedSubUnits } from '@/unit/site/siteUnits'
+import { listUnreadUnits } from '@/unit/site/unitsState'
+import { bindToLogin } from '@/unit/wire/loginNumber'
 import { DASHBOARD_POLL } from './polling'
 
-/** The units as last polled, and the labels of those whose devices and alarms we cannot vouch for. */
+/**
+ * The units that the tiles ask, with their present device counts, and the labels of those whose
+ * devices and alarms we cannot vouch for.
+ */
 export function useSiteUnits() {
   const { url } = useXmlUrl()
   const { user } = useAuth()
   const [{ protocol }] = useApp()
-  const { units: loaded, failedNetworks } = useUnit()
-  const { data: polled = loaded, error } = useSWR(
-    user && (['home', url, user, protocol] as const),
-    fetchSiteUnits,
-    { ...DASHBOARD_POLL, revalidateOnMount: false },
+  const { units, failedNetworks, dispatch } = useUnit()
+  const { data: failed = [], error } = usePoll(
+    user && ['home', url, user, protocol],
+    async (key) => {
+      const isSameLogin = bindToLogin()
+      const polled = await fetchSiteUnits(key)
+      if (isSameLogin()) dispatch({ type: 'UNITS_POLLED', payload: polled })
+      return findFailedSubUnits(url, polled)
+    },
+    { ...DASHBOARD_POLL, skipsFirstRead: true },
   )
 
-  const away = loaded.filter((unit) => !polled.some((other) => other.unit_addr === unit.unit_addr))
-  return {
-    // A unit that is away keeps its tiles.
-    units: [...polled, ...away],
-    unreadUnitLabels: [
-      ...(error ? loaded.slice(0, 1) : []).map(getUnitLabelText),
-      ...away.map(getUnitLabelText),
-      // The tiles never ask a unit that failed at login, even when it is back.
-      ...failedNetworks.map(({ network }) => getUnitLabel(network)),
-    ],
-  }
+  const away = units.filter(({ unit_addr }, index) =>
+    index === 0 ? error : failed.includes(unit_addr),
+  )
+  return { units, unreadUnitLabels: listUnreadUnits(away, failedNetworks) }
 }

@@ -2,6 +2,7 @@ import { useEffect, useState } from 'react'
 import { useTranslation } from 'react-i18next'
 import { Select } from '@/design/components/select/Select'
 import { usePersistentSet } from '@/runtime/hooks/usePersistentValue'
+import { toUnitAddress } from '@/unit/session/address'
 
 interface AddressSelectProps {
   /** Host and optional port; "" while there is none. */
@@ -13,9 +14,11 @@ interface AddressSelectProps {
 /** Offers every address that was ever entered here, and takes a new one. */
 export function AddressSelect({ address, disabled, onChoose }: AddressSelectProps) {
   const { t } = useTranslation()
-  const { all, add } = usePersistentSet('xmlBackendIps')
+  const { all: stored, add } = usePersistentSet('xmlBackendIps')
+  // Former versions stored an address as it was pasted.
+  const all = [...new Set(stored.map(toUnitAddress))].filter(Boolean)
   const [typedText, setTypedText] = useState('')
-  const typed = typedText.trim()
+  const typed = toUnitAddress(typedText)
 
   useEffect(() => {
     if (address) add(address)
@@ -36,6 +39,9 @@ export function AddressSelect({ address, disabled, onChoose }: AddressSelectProp
       disabled={disabled}
       options={options}
       value={address ? toOption(address) : null}
+      filterOption={({ value, label }) =>
+        value === typedText || label.toLowerCase().includes(typed.toLowerCase())
+      }
       createOptionPosition="first"
       isValidNewOption={() => typed !== '' && !all.includes(typed)}
       formatCreateLabel={() => t('t4012', { address: typed })}

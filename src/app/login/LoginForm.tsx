@@ -22,6 +22,7 @@ import { eulaUrl } from '@/runtime/settings/addresses'
 import { isDesktopPackage, isEmbedded } from '@/runtime/settings/settings'
 import { useUnit } from '@/runtime/site/UnitProvider'
 import { takeCredentialsCookie } from '@/unit/address-book/handOver'
+import { toUnitAddress } from '@/unit/session/address'
 import { AuthOutcome } from '@/unit/session/login'
 import { AddressSelect } from './AddressSelect'
 import { ConnectionWarning } from './ConnectionWarning'
@@ -57,18 +58,20 @@ export function LoginForm({
   const { t } = useTranslation()
   const { loginError, dispatch: auth } = useAuth()
   const { loadError, dispatch: units } = useUnit()
+  const [{ protocol }] = useApp()
   const { ip, setIp } = useXmlUrl()
   const login = useLogin()
   const [user, setUser] = useState('')
   const [password, setPassword] = useState('')
   const [isSchemeRefused, setSchemeRefused] = useState(wasSchemeRefused)
   const [isPasswordChanged, setPasswordChanged] = useState(false)
+  const userField = useRef<HTMLInputElement>(null)
   const passwordField = useRef<HTMLInputElement>(null)
   const loginButton = useRef<HTMLButtonElement>(null)
 
   const hasFailed = Boolean(loginError || loadError)
   const isBusy = isAuthenticating && !hasFailed
-  const errorKind = findLoginErrorKind({ address: ip, loginError, isSchemeRefused })
+  const errorKind = findLoginErrorKind({ address: ip, protocol, loginError, isSchemeRefused })
 
   function clearErrors() {
     if (loginError) auth({ type: 'CLEAR_LOGIN_ERROR' })
@@ -98,7 +101,7 @@ export function LoginForm({
   }
 
   function fill(record: PrefillRecord) {
-    setIp(record.ipAddress.trim())
+    setIp(toUnitAddress(record.ipAddress))
     setUser(record.user ?? '')
     setPassword(record.password ?? '')
   }
@@ -129,8 +132,9 @@ export function LoginForm({
   useEffect(() => {
     if (!hasFailed) return
     setIsAuthenticating(false)
-    // The fields lost the focus when they were disabled.
-    passwordField.current?.focus()
+    // The fields lost the focus when they were disabled, or are new after a lost session.
+    const firstEmpty = userField.current?.value ? passwordField : userField
+    firstEmpty.current?.focus()
   }, [hasFailed, setIsAuthenticating])
 
   return (
@@ -151,6 +155,7 @@ export function LoginForm({
           autoComplete="username"
           autoCapitalize="none"
           spellCheck={false}
+          elRef={userField}
           disabled={isBusy}
           value={user}
           onChange={(event) => setUser(event.target.value)}
@@ -211,6 +216,6 @@ function usePageAddress() {
   }, [dispatch])
 
   useEffect(() => {
-    if (search) navigate({ search: '' }, { replace: true })
+    if (search) void navigate({ search: '' }, { replace: true })
   }, [search, navigate])
 }

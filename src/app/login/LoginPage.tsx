@@ -1,8 +1,6 @@
 import { useEffect } from 'react'
-import {
-  backupAddressBookToCookie,
-  restoreAddressBookFromCookie,
-} from '@/unit/address-book/handOver'
+import { backupAddressBookToCookie } from '@/unit/address-book/entries'
+import { restoreAddressBookFromCookie } from '@/unit/address-book/handOver'
 import { LoginFrame } from './LoginFrame'
 import { LoginTabs } from './LoginTabs'
 import { ProxyLaunch } from './ProxyLaunch'

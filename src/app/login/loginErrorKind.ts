@@ -12,14 +12,16 @@ export enum LoginErrorKind {
 
 export function findLoginErrorKind(form: {
   address: string
+  protocol: UnitProtocol
   loginError: string | null
   isSchemeRefused: boolean
 }): LoginErrorKind | undefined {
-  if (isDesktopPackage || isEmbedded) return undefined
+  if (isEmbedded) return undefined
+  // A script cannot tell a refused certificate from a unit that is away.
+  const overHttps =
+    form.loginError === AuthOutcome.UNREACHABLE ? LoginErrorKind.CERTIFICATE : undefined
+  if (isDesktopPackage) return form.protocol === UnitProtocol.https ? overHttps : undefined
   if (form.isSchemeRefused) return LoginErrorKind.SECURITY
-  if (location.protocol === UnitProtocol.https) {
-    // A script cannot tell a refused certificate from a unit that is away.
-    return form.loginError === AuthOutcome.UNREACHABLE ? LoginErrorKind.CERTIFICATE : undefined
-  }
+  if (location.protocol === UnitProtocol.https) return overHttps
   return isPrivateIpv4(form.address) ? LoginErrorKind.CORS : undefined
 }

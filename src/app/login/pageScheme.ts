@@ -1,5 +1,5 @@
 import { deleteCookie, getCookie, setCookie } from '@/lib/cookies'
-import { backupAddressBookToCookie } from '@/unit/address-book/handOver'
+import { backupAddressBookToCookie } from '@/unit/address-book/entries'
 import type { UnitProtocol } from '@/unit/wire/urls'
 
 // A browser page reaches units only under its own scheme, so the other one needs another page.

@@ -1,5 +1,5 @@
-import { useEffectEvent, useLayoutEffect, useMemo } from 'react'
-import { useLocation } from 'react-router'
+import { useEffect, useEffectEvent, useLayoutEffect, useMemo, useState } from 'react'
+import { useLocation, useNavigate } from 'react-router'
 import type { LoginNavigationState } from '@/runtime/routing/routes'
 import { useApp } from '@/runtime/session/AppStateProvider'
 import { useAuth } from '@/runtime/session/AuthProvider'
@@ -7,10 +7,10 @@ import { type ProxyRecord, parseProxyLink } from '@/unit/session/proxyRecord'
 
 /** Puts the proxy of the link that the user came by into force, or switches the proxy off. */
 export function useProxyFromUrl(): ProxyRecord {
-  const state: Partial<LoginNavigationState> | null = useLocation().state
+  const query = useLinkQuery()
   const { user } = useAuth()
   const [, dispatch] = useApp()
-  const proxy = useMemo(() => parseProxyLink(state?.prevSearch ?? ''), [state?.prevSearch])
+  const proxy = useMemo(() => parseProxyLink(query), [query])
 
   // A logged-in user who strays onto the login path is sent home, and still needs the proxy.
   const store = useEffectEvent((record: ProxyRecord) => {
@@ -19,4 +19,18 @@ export function useProxyFromUrl(): ProxyRecord {
   // A layout effect, so that the proxy is in force before any effect can start a login.
   useLayoutEffect(() => store(proxy), [proxy])
   return proxy
+}
+
+/** Moves the query out of the history entry, which a browser writes to disk, token and all. */
+function useLinkQuery(): string {
+  const state: Partial<LoginNavigationState> | null = useLocation().state
+  const navigate = useNavigate()
+  const arrived = state?.prevSearch ?? ''
+  const [query, setQuery] = useState(arrived)
+  if (arrived && arrived !== query) setQuery(arrived)
+
+  useEffect(() => {
+    if (arrived) void navigate({ search: '' }, { replace: true, state: null })
+  }, [arrived, navigate])
+  return query
 }

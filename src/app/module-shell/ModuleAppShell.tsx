@@ -102,7 +102,9 @@ function ModuleHeader({ name }: { name: string }) {
 function AfterProbe({ address, children }: PropsWithChildren<{ address: string }>) {
   const [probeDone, setProbeDone] = useState(false)
   useEffect(() => {
-    probeUnitMetadata(buildCommandUrl(location.protocol, address)).then(() => setProbeDone(true))
+    void probeUnitMetadata(buildCommandUrl(location.protocol, address)).then(() =>
+      setProbeDone(true),
+    )
   }, [address])
   return probeDone ? children : <SpinnerOverlay />
 }

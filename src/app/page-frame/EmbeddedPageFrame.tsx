@@ -14,7 +14,7 @@ export function EmbeddedPageFrame({ children }: PropsWithChildren) {
   const isNarrow = useScreenSize(breakpointWidths(useTheme())).screenIsAtMost('md')
   const Title = isNarrow ? Heading4 : Heading3
   return (
-    <BrandBackdrop pb={3}>
+    <BrandBackdrop as="main" pb={3}>
       {/* The logo's square is mostly empty, and the login button needs the room on a laptop. */}
       <Div my="-32px">
         <MakerLogo size={isNarrow ? 176 : 208} />

@@ -7,7 +7,7 @@ import { styled } from '@/design/foundation/styling/styled'
 import { TitleHeading } from '@/design/foundation/text/Headings'
 import { bodyText } from '@/design/foundation/theme/bodyText'
 import { useTheme } from '@/design/foundation/theme/ThemeProvider'
-import { webAppUrl } from '@/runtime/settings/addresses'
+import { webAppUrl } from '@/runtime/settings/settings'
 import { EmbeddedPageFrame } from '../page-frame/EmbeddedPageFrame'
 
 /** For a user who came only to accept the unit's certificate: leads back to the web application. */

@@ -1,4 +1,4 @@
-import { createGlobalStyle } from 'styled-components'
+import { createGlobalStyle } from '@/design/foundation/styling/styled'
 
 export const GlobalPageStyle = createGlobalStyle`
   html,

@@ -1,16 +1,15 @@
-import { type PropsWithChildren, Suspense, useCallback, useState } from 'react'
+import { type PropsWithChildren, useCallback, useState } from 'react'
 import { DndProvider } from 'react-dnd'
 import { HTML5Backend } from 'react-dnd-html5-backend'
 import { useTranslation } from 'react-i18next'
 import { Navigate, type Params, useLocation, useNavigate, useParams } from 'react-router'
-import { Alert } from '@/design/foundation/feedback/Alert'
 import { useFeatureFlag, useFeatureHub } from '@/runtime/flags/featureHub'
 import { ModalOutlet } from '@/runtime/modals/ModalProvider'
-import {
-  PageContentContainer,
-  SUSPENSION_WARNING_HEIGHT,
-} from '@/runtime/page/PageContentContainer'
+import { PageContentContainer } from '@/runtime/page/PageContentContainer'
+import { SuspensionAlert } from '@/runtime/page/SuspensionAlert'
 import { GuardedSwitch } from '@/runtime/routing/GuardedSwitch'
+import { LeaveBlocker } from '@/runtime/routing/LeaveBlocker'
+import { PromptSuspense } from '@/runtime/routing/PromptSuspense'
 import { routes } from '@/runtime/routing/routes'
 import { isExperimental, scadaStorageKind } from '@/runtime/settings/settings'
 import { useUnit } from '@/runtime/site/UnitProvider'
@@ -30,6 +29,7 @@ export function PrivateScreens() {
   return (
     <DndProvider backend={HTML5Backend}>
       <ModalOutlet />
+      <LeaveBlocker />
       <GuardedSwitch
         routes={PRIVATE_ROUTES.map((route) => ({
           path: route.path,
@@ -78,9 +78,9 @@ function ScreenInLayout({ route, situation }: { route: PrivateRouteEntry; situat
   const Screen = SCREENS[route.screen]
   // The key empties the content area while a screen's code loads.
   const screen = (
-    <Suspense key={route.screen}>
+    <PromptSuspense key={route.screen}>
       <Screen getAlarmData={getAlarmData} />
-    </Suspense>
+    </PromptSuspense>
   )
   const page = route.warnsOfSuspension ? <SuspensionWarning>{screen}</SuspensionWarning> : screen
 
@@ -96,17 +96,9 @@ function ScreenInLayout({ route, situation }: { route: PrivateRouteEntry; situat
 
 /** The container stays when the warning goes, or the page would be created anew and lose its input. */
 function SuspensionWarning({ children }: PropsWithChildren) {
-  const { t } = useTranslation()
-  const root = {
-    minHeight: SUSPENSION_WARNING_HEIGHT,
-    m: 0,
-    style: { boxSizing: 'border-box' },
-  } as const
   return (
     <>
-      {useIsLoginUnitPollingSuspended() && (
-        <Alert type="warning" testId="warning-Alert" message={t('t3798')} props={{ root }} />
-      )}
+      {useIsLoginUnitPollingSuspended() && <SuspensionAlert />}
       <PageContentContainer>{children}</PageContentContainer>
     </>
   )

@@ -20,7 +20,7 @@ export function useHomeScreenAfterLogin() {
 
   // biome-ignore lint/correctness/useExhaustiveDependencies: every navigation reads the setting again
   useEffect(() => {
-    mutate()
+    void mutate()
   }, [location, mutate])
 
   useEffect(() => dispatch({ type: 'SET_PREFERRED_URL', payload: iVal }), [iVal, dispatch])
@@ -30,6 +30,6 @@ export function useHomeScreenAfterLogin() {
   const isOnLogin = matchPath({ path: routes.pages.login, end: false }, location.pathname) !== null
   const isSiteLoaded = Boolean(user) && loadState === LoadState.DONE && !loadError
   useEffect(() => {
-    if (isOnLogin && isSiteLoaded) goHome()
+    if (isOnLogin && isSiteLoaded) void goHome()
   }, [isOnLogin, isSiteLoaded])
 }

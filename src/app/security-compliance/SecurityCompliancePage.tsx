@@ -1,24 +1,19 @@
-import { useState } from 'react'
 import { useTranslation } from 'react-i18next'
 import { Navigate } from 'react-router'
 import { Button } from '@/design/foundation/buttons/Button'
 import { Alert } from '@/design/foundation/feedback/Alert'
 import { ICON } from '@/design/foundation/icons/glyphs'
 import { Icon } from '@/design/foundation/icons/Icon'
-import { notification } from '@/design/foundation/notifications/notification'
 import { Div } from '@/design/foundation/styling/primitives'
 import { Heading4 } from '@/design/foundation/text/Headings'
 import { OutsideLink } from '@/design/foundation/text/OutsideLink'
 import { useTheme } from '@/design/foundation/theme/ThemeProvider'
+import { describeFailure, useNotices } from '@/runtime/hooks/useNotices'
 import { routes } from '@/runtime/routing/routes'
 import { useAuth } from '@/runtime/session/AuthProvider'
+import { useUserCommand } from '@/runtime/session/useUserCommand'
 import { securityInfoUrl } from '@/runtime/settings/addresses'
-import {
-  NO_SECURITY_LEVEL,
-  type SecurityChoice,
-  setSiteSecurityLevel,
-} from '@/unit/menus/securityLevel'
-import { AuthOutcome } from '@/unit/session/login'
+import { setSiteSecurityLevel } from '@/unit/menus/securityLevel'
 import { logoutUser } from '@/unit/session/logout'
 import { SecurityMode } from '@/unit/wire/metadata'
 import { isXmlError } from '@/unit/wire/xmlError'
@@ -30,28 +25,18 @@ export function SecurityCompliancePage() {
   const theme = useTheme()
   const isNarrow = useIsNarrowCard()
   const { user, dispatch } = useAuth()
-  const [isBusy, setBusy] = useState(false)
+  const { showError } = useNotices()
+  const { run: choose, isRunning } = useUserCommand(setSiteSecurityLevel, {
+    onSuccess: () => logoutUser(dispatch),
+    failureNotice: false,
+    onFailure(error) {
+      const reason = isXmlError(error) ? error.message : describeFailure(error, t)
+      showError(reason, { testId: 'security-compliance-notification' })
+    },
+  })
   if (!user) return <Navigate to={routes.pages.login} replace />
 
-  async function choose(choice: SecurityChoice) {
-    setBusy(true)
-    try {
-      await setSiteSecurityLevel(choice)
-      logoutUser(dispatch)
-    } catch (error) {
-      notification.error({
-        message: t('t900'),
-        description: t(describeFailure(error)),
-        duration: 5,
-        testId: 'security-compliance-notification',
-        theme,
-      })
-    } finally {
-      setBusy(false)
-    }
-  }
-
-  const button = { block: true, small: isNarrow, disabled: isBusy }
+  const button = { block: true, small: isNarrow, disabled: isRunning }
   return (
     <EmbeddedPageFrame>
       <FrameCard width={[348, 348, 460]} display="grid" style={{ gap: theme.spacing.sm }}>
@@ -76,7 +61,7 @@ export function SecurityCompliancePage() {
             {...button}
             variant="tertiary"
             testId="security-select-compatible-button"
-            onClick={() => choose(SecurityMode.COMPATIBLE)}
+            onClick={() => choose(SecurityMode.COMPATIBLE, user)}
           >
             {t('t3673')}
           </Button>
@@ -84,7 +69,7 @@ export function SecurityCompliancePage() {
             {...button}
             variant="primary"
             testId="security-select-enforcing-button"
-            onClick={() => choose(SecurityMode.ENFORCING)}
+            onClick={() => choose(SecurityMode.ENFORCING, user)}
           >
             {t('t3674')}
           </Button>
@@ -92,11 +77,4 @@ export function SecurityCompliancePage() {
       </FrameCard>
     </EmbeddedPageFrame>
   )
-}
-
-/** A message key, or the unit's own message. */
-function describeFailure(error: unknown) {
-  if (isXmlError(error)) return error.message
-  const lacksLevel = error instanceof Error && error.message === NO_SECURITY_LEVEL
-  return lacksLevel ? NO_SECURITY_LEVEL : AuthOutcome.UNREACHABLE
 }

@@ -4,7 +4,6 @@ import { afterEach, expect, test, vi } from 'vitest'
 import { renderHook } from 'vitest-browser-react'
 import { sessionStore } from '@/lib/stores'
 import { ComboCode } from '@/unit/devices/enumerations'
-import { skipSessionUpdateMiddleware } from '../request-cache/requestOptions'
 import { AppStateProvider } from '../session/AppStateProvider'
 import { AuthProvider } from '../session/AuthProvider'
 import { UnitProvider, useUnit } from '../site/UnitProvider'
@@ -26,7 +25,7 @@ afterEach(() => {
 test('the tree leaves out unaddressed points, and stays the same object for the same data', async () => {
   const unit = answerAsUnit()
   const { result, act } = await renderHook(
-    () => useDevicesByType('misc', { skipSessionUpdate: true }),
+    () => useDevicesByType('misc', { intervalMs: 60_000 }),
     { wrapper: Site },
   )
   await expect
@@ -75,7 +74,7 @@ function answerAsUnit() {
 
 function Site({ children }: { children: ReactNode }) {
   return (
-    <SWRConfig value={{ provider: () => new Map(), use: [skipSessionUpdateMiddleware] }}>
+    <SWRConfig value={{ provider: () => new Map() }}>
       <AppStateProvider presetState={{ xmlBackendIp: '127.0.0.1' }}>
         <AuthProvider user={USER}>
           <UnitProvider>{children}</UnitProvider>

@@ -1,7 +1,7 @@
-import useSWR from 'swr'
 import { fetchDevicesByCombo, hasComboList } from '@/unit/devices/comboLists'
 import type { DeviceRecord } from '@/unit/devices/deviceRecord'
 import type { UnitRecord } from '@/unit/site/unitRecord'
+import { usePoll } from '../request-cache/usePoll'
 import { useAuth } from '../session/AuthProvider'
 import { useXmlUrl } from '../session/useXmlUrl'
 
@@ -19,10 +19,15 @@ export function useDevicesByCombo({
 }) {
   const { url } = useXmlUrl()
   const { user } = useAuth()
-  const { data, error, isLoading, mutate } = useSWR(
-    unit && combo && hasComboList(combo, stype) ? ([url, unit, combo, stype, user] as const) : null,
-    fetchDevicesByCombo,
-    { revalidateOnFocus: false, revalidateIfStale: true, shouldRetryOnError: true },
-  )
-  return { devices: data ?? NO_DEVICES, isLoading: isLoading && !error, error, mutate }
+  const key =
+    unit && combo && hasComboList(combo, stype) ? ([url, unit, combo, stype, user] as const) : null
+  const { data, error, isRefreshing, refresh, mutate } = usePoll(key, (key) => fetchDevicesByCombo(key))
+  return {
+    devices: data ?? NO_DEVICES,
+    isLoading: Boolean(key) && !data && !error,
+    error,
+    isRefreshing,
+    refresh,
+    mutate,
+  }
 }

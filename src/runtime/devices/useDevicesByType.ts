@@ -1,12 +1,11 @@
-import { useCallback, useMemo } from 'react'
+import { useMemo } from 'react'
 import { useTranslation } from 'react-i18next'
-import useSWR from 'swr'
 import { flattenItems } from '@/lib/trees'
 import { fetchDevicesByType, GET_DEVICES_BY_TYPE } from '@/unit/devices/deviceLists'
 import type { DeviceNode, DeviceRecord } from '@/unit/devices/deviceRecord'
 import { groupDevicesByType, removeInvalidGroupItems } from '@/unit/devices/deviceTrees'
 import type { DeviceTypeName } from '@/unit/devices/deviceTypes'
-import type { RequestOptions } from '../request-cache/requestOptions'
+import { type PollOptions, usePoll } from '../request-cache/usePoll'
 import { useAuth } from '../session/AuthProvider'
 import { useXmlUrl } from '../session/useXmlUrl'
 import { useUnit } from '../site/UnitProvider'
@@ -17,22 +16,21 @@ import { useUnit } from '../site/UnitProvider'
  */
 export function useDevicesByType(
   deviceType: DeviceTypeName | null | undefined,
-  options?: RequestOptions<DeviceRecord[]>,
+  options?: PollOptions<DeviceRecord[]>,
 ) {
   const { t } = useTranslation()
   const { url } = useXmlUrl()
   const { user } = useAuth()
   const { units } = useUnit()
-  const read = useMemo<DeviceRead | null>(
-    () => (deviceType && units.length > 0 ? [url, deviceType, user, units] : null),
-    [url, deviceType, user, units],
-  )
 
-  const { data, error, isLoading, mutate } = useSWR<DeviceRecord[], Error, CacheKey | null>(
-    read && [GET_DEVICES_BY_TYPE, ...read],
-    ([, ...deviceRead]) => fetchDevicesByType(deviceRead),
+  const key =
+    deviceType && units.length > 0 && ([GET_DEVICES_BY_TYPE, url, deviceType, user, units] as const)
+  const poll = usePoll(
+    key,
+    ([, ...read], isBackground) => fetchDevicesByType([...read, isBackground]),
     options,
   )
+  const { data, error } = poll
 
   const groupedDevices = useMemo(() => {
     const tree = deviceType && data ? groupDevicesByType(deviceType, data) : []
@@ -44,23 +42,15 @@ export function useDevicesByType(
     [groupedDevices],
   )
 
-  /** A read that the user asked for, so it counts as activity. It fails when the read does. */
-  const refetchDevices = useCallback(async () => {
-    if (read) await mutate(fetchDevicesByType(read), { revalidate: false })
-  }, [read, mutate])
-
   return {
     devicesByType,
     groupedDevices,
-    isLoadingGroupedDevices: isLoading,
+    isLoadingGroupedDevices: Boolean(key) && !data && !error,
     error,
-    refetchDevices,
-    mutate,
+    refetchDevices: poll.refresh,
+    poll,
   }
 }
-
-type DeviceRead = Parameters<typeof fetchDevicesByType>[0]
-type CacheKey = readonly [typeof GET_DEVICES_BY_TYPE, ...DeviceRead]
 
 function presentMiscGroups(groups: DeviceNode[], translate: (key: string) => string): DeviceNode[] {
   return removeInvalidGroupItems(groups)

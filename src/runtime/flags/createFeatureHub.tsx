@@ -62,7 +62,7 @@ function useFlagSources(
 ): FeatureHubContextValue {
   const [localFlags, setLocalFlags] = useState(typeof source === 'string' ? undefined : source)
   useEffect(() => {
-    if (typeof source === 'string') readFlagsFile(source).then(setLocalFlags)
+    if (typeof source === 'string') void readFlagsFile(source).then(setLocalFlags)
   }, [source])
 
   const access = useMemo(

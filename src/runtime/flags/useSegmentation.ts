@@ -45,7 +45,7 @@ export function useSegmentation(inputs: Inputs) {
       timer = window.setTimeout(refresh, pollingInterval)
     }
 
-    refresh()
+    void refresh()
     return () => {
       isStopped = true
       clearTimeout(timer)

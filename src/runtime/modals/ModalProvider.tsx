@@ -8,6 +8,7 @@ import {
   useState,
 } from 'react'
 import { LazyPart } from '../routing/LazyPart'
+import { AuthStateContext } from '../session/AuthProvider'
 
 /** What every dialog is given. It closes itself by calling `onClose`. */
 export interface ModalProps {
@@ -15,11 +16,16 @@ export interface ModalProps {
   onClose: () => void
 }
 
+/** What the opener of a dialog has to give it. */
+export type OwnProps<Props> = Omit<Props, keyof ModalProps> & Partial<ModalProps>
+
 export interface ModalEntry {
   key: string
   Modal: ComponentType<ModalProps>
   props: object
   onClose: () => void
+  /** For a dialog that no screen takes along when it goes. */
+  endsWithLogin?: boolean
 }
 
 export const ModalContext = createContext({
@@ -29,7 +35,7 @@ export const ModalContext = createContext({
 })
 
 /** A plain object, since that lists number-like keys in rising order: the order of drawing. */
-type Dialogs = Record<string, ReactElement<ModalProps>>
+type Dialogs = Record<string, { element: ReactElement<ModalProps>; endsWithLogin?: boolean }>
 
 const DialogsContext = createContext<Dialogs>({})
 
@@ -37,8 +43,9 @@ const DialogsContext = createContext<Dialogs>({})
 export function ModalProvider({ children }: PropsWithChildren) {
   const [dialogs, setDialogs] = useState<Dialogs>({})
   const [operations] = useState(() => ({
-    showModalComponent({ key, Modal, props, onClose }: ModalEntry) {
-      setDialogs((open) => ({ ...open, [key]: <Modal isOpen onClose={onClose} {...props} /> }))
+    showModalComponent({ key, Modal, props, onClose, endsWithLogin }: ModalEntry) {
+      const element = <Modal isOpen onClose={onClose} {...props} />
+      setDialogs((open) => ({ ...open, [key]: { element, endsWithLogin } }))
     },
     hideModalComponent(key: string) {
       setDialogs((open) => {
@@ -47,7 +54,15 @@ export function ModalProvider({ children }: PropsWithChildren) {
       })
     },
   }))
-  const isAnyModalOpen = Object.keys(dialogs).length > 0
+
+  // Not in an effect: the login page's outlet would first mount the dialog anew, and so its work.
+  const isLoggedOut = use(AuthStateContext)?.user === null
+  const entries = Object.entries(dialogs)
+  if (isLoggedOut && entries.some(([, dialog]) => dialog.endsWithLogin)) {
+    setDialogs(Object.fromEntries(entries.filter(([, dialog]) => !dialog.endsWithLogin)))
+  }
+
+  const isAnyModalOpen = entries.length > 0
   const value = useMemo(() => ({ ...operations, isAnyModalOpen }), [operations, isAnyModalOpen])
 
   return (
@@ -62,9 +77,9 @@ export function ModalProvider({ children }: PropsWithChildren) {
  * whether a dialog is open, while dialogs must be able to use the alarm store.
  */
 export function ModalOutlet() {
-  return Object.entries(use(DialogsContext)).map(([key, dialog]) => (
-    <LazyPart key={key} onFailure={dialog.props.onClose}>
-      {dialog}
+  return Object.entries(use(DialogsContext)).map(([key, { element }]) => (
+    <LazyPart key={key} onFailure={element.props.onClose}>
+      {element}
     </LazyPart>
   ))
 }

@@ -25,6 +25,12 @@ function Screen({ id, name = id }: { id: string; name?: string }) {
   )
 }
 
+/** Only for the type check. */
+export function useDialogWithoutItsName() {
+  // @ts-expect-error: a required property must not be left out
+  return useModal((props: ModalProps & { name: string }) => <Dialog {...props} />)
+}
+
 function Status() {
   return <output>{useIsAnyModalOpen() ? 'paused' : 'polling'}</output>
 }

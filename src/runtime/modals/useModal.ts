@@ -1,7 +1,9 @@
 import { type ComponentType, use, useCallback, useEffect, useEffectEvent, useState } from 'react'
-import { ModalContext, type ModalEntry, type ModalProps } from './ModalProvider'
+import { ModalContext, type ModalEntry, type ModalProps, type OwnProps } from './ModalProvider'
 
-type OwnProps<Props> = Omit<Props, keyof ModalProps> & Partial<ModalProps>
+/** They may be left out only when the dialog requires none. */
+type PropsArgument<Props> =
+  object extends OwnProps<Props> ? [props?: OwnProps<Props>] : [props: OwnProps<Props>]
 
 let nextKey = 0
 
@@ -11,7 +13,7 @@ let nextKey = 0
  */
 export function useModal<Props extends Partial<ModalProps>>(
   Modal: ComponentType<Props>,
-  props?: NoInfer<OwnProps<Props>>,
+  ...[props]: PropsArgument<NoInfer<Props>>
 ) {
   const { showModalComponent, hideModalComponent } = use(ModalContext)
   const [key] = useState(() => String(nextKey++))

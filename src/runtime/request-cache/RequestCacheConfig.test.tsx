@@ -1,6 +1,5 @@
 import type { PropsWithChildren } from 'react'
-import useSWR from 'swr'
-import { afterEach, expect, test, vi } from 'vitest'
+import { afterEach, expect, test } from 'vitest'
 import { page } from 'vitest/browser'
 import { renderHook } from 'vitest-browser-react'
 import { notification } from '@/design/foundation/notifications/notification'
@@ -9,7 +8,7 @@ import { SCADAProvider, useSCADA } from '../graphics-storage/SCADAProvider'
 import en from '../messages/en.json'
 import { AuthProvider, useAuth } from '../session/AuthProvider'
 import { RequestCacheConfig } from './RequestCacheConfig'
-import type { RequestOptions } from './requestOptions'
+import { usePoll } from './usePoll'
 
 const USER = { user: 'Ann', password: 'p', authtype: '255' }
 
@@ -30,7 +29,7 @@ async function readAndFail(error: Error) {
     fail = reject
   })
   const { result, act } = await renderHook(
-    () => ({ failure: useSWR(key, () => answer).error, ...useAuth(), ...useSCADA() }),
+    () => ({ failure: usePoll([key], () => answer).error, ...useAuth(), ...useSCADA() }),
     { wrapper },
   )
   const payload = { instance: {}, isLoading: false }
@@ -43,16 +42,6 @@ async function readAndFail(error: Error) {
 afterEach(() => {
   notification.destroy()
   sessionStorage.clear()
-})
-
-test.each([
-  [true, ['a', ['b'], true]],
-  [false, ['a', ['c']]],
-])('with skipSessionUpdate %s the fetcher gets %j', async (skipSessionUpdate, expected) => {
-  const fetcher = vi.fn()
-  const options: RequestOptions = { skipSessionUpdate }
-  await renderHook(() => useSWR(expected.slice(0, 2), fetcher, options), { wrapper })
-  await expect.poll(() => fetcher.mock.calls).toEqual([[expected]])
 })
 
 test('a lost session ends the login, resets the graphic storage and says so', async () => {

@@ -1,9 +1,8 @@
 import { type ReactNode, useCallback, useMemo } from 'react'
 import { useTranslation } from 'react-i18next'
 import { SWRConfig } from 'swr'
-import { notification } from '@/design/foundation/notifications/notification'
-import { useTheme } from '@/design/foundation/theme/ThemeProvider'
-import { isXmlError, translateXmlErrorCode } from '@/unit/wire/xmlError'
+import { isXmlError } from '@/unit/wire/xmlError'
+import { describeFailure, useNotices } from '../hooks/useNotices'
 
 /** Reports every cached read that a unit refuses. Other failures are left to the screen that asked. */
 export function XmlErrorCacheProvider({ children }: { children?: ReactNode }) {
@@ -15,14 +14,11 @@ export function XmlErrorCacheProvider({ children }: { children?: ReactNode }) {
 /** Gives a call that shows an `XmlError` as a notice, and ignores any other failure. */
 export function useShowXmlError(): (error: unknown) => void {
   const { t } = useTranslation()
-  const theme = useTheme()
+  const { showError } = useNotices()
   return useCallback(
     (error) => {
-      if (!isXmlError(error)) return
-      const description = error.displayError(translateXmlErrorCode(t))
-      // The polls of a page are all refused at once; the key makes one notice of them.
-      notification.error({ key: description, message: t('t900'), description, duration: 5, theme })
+      if (isXmlError(error)) showError(describeFailure(error, t))
     },
-    [t, theme],
+    [t, showError],
   )
 }

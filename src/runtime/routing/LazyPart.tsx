@@ -1,8 +1,9 @@
-import { type PropsWithChildren, Suspense } from 'react'
+import type { PropsWithChildren } from 'react'
 import { ErrorBoundary } from '@/design/components/page-state/ErrorBoundary'
 import { notification } from '@/design/foundation/notifications/notification'
 import { defaultTheme } from '@/design/foundation/theme/theme'
 import { i18nInstance } from '../messages/i18n'
+import { PromptSuspense } from './PromptSuspense'
 
 /**
  * Holds a dialog or a control whose code is loaded on first use. Its failure is told in a notice:
@@ -15,7 +16,7 @@ export function LazyPart({ onFailure, children }: PropsWithChildren<{ onFailure?
   }
   return (
     <ErrorBoundary FallbackComponent={Nothing} onError={report}>
-      <Suspense>{children}</Suspense>
+      <PromptSuspense>{children}</PromptSuspense>
     </ErrorBoundary>
   )
 }

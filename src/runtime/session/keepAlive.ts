@@ -1,8 +1,7 @@
 import { useCallback } from 'react'
-import useSWR from 'swr'
 import { KEEP_ALIVE_INTERVAL, keepSessionAlive, needsKeepAlive } from '@/unit/session/keepAlive'
 import { readUnits } from '@/unit/site/unitRecord'
-import { pollThroughErrors } from '../request-cache/pollThroughErrors'
+import { usePoll } from '../request-cache/usePoll'
 import { useAuth } from './AuthProvider'
 import { useXmlUrl } from './useXmlUrl'
 
@@ -10,10 +9,11 @@ import { useXmlUrl } from './useXmlUrl'
 export function useSessionKeepAlive() {
   const { url } = useXmlUrl()
   const { user } = useAuth()
-  useSWR(user && needsKeepAlive(url) ? [url, user] : null, ([url, user]) => readUnits(url, user), {
-    ...pollThroughErrors(KEEP_ALIVE_INTERVAL),
+  usePoll(user && needsKeepAlive(url) ? [url, user] : null, ([url, user]) => readUnits(url, user), {
+    intervalMs: KEEP_ALIVE_INTERVAL,
+    keepsSessionAlive: true,
     // An update runs on while the user works in another window.
-    refreshWhenHidden: true,
+    pollsWhenHidden: true,
   })
 }
 

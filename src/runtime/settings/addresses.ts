@@ -1,6 +1,7 @@
 // Pages that links open in a browser. The program itself fetches nothing from them.
 
-export const webAppUrl = 'https://app.example.com/'
+/** `WEB_APP_URL` of `env.js` wins over it. */
+export const DEFAULT_WEB_APP_URL = 'https://app.example.com/'
 export const productInfoUrl = 'https://www.example.com/product-information'
 export const learningPortalUrl = 'https://learning.example.com/'
 export const productPageUrl = 'https://www.example.com/products/system-manager'

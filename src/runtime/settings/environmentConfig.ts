@@ -1,3 +1,4 @@
+import { DEFAULT_WEB_APP_URL } from './addresses'
 import { prefixed, type SettingKey, type SettingsRecord } from './settingKeys'
 
 export type EnvironmentConfig = ReturnType<typeof buildEnvironmentConfig>
@@ -31,6 +32,7 @@ export function buildEnvironmentConfig(sources: Sources) {
     scadaStorageKind,
     isAzureStorage: scadaStorageKind === 'azure',
     isXmlStorage: scadaStorageKind === 'xml',
+    webAppUrl: getSetting('WEB_APP_URL') || DEFAULT_WEB_APP_URL,
     archiveUrl,
     desktopInstallerUrl: `${archiveUrl}/downloads/desktop/Veltrona-QuillaryWeb-${sources.packageVersion}.exe`,
     // The program itself fetches from these two, so they have no example value to fall back on.

@@ -13,6 +13,7 @@ export type SettingKey =
   | 'FEATURE_HUB_API_KEY'
   | 'PROXY_USER_API_URL'
   | 'READ_ONLY_MODE'
+  | 'WEB_APP_URL'
   | 'ARCHIVE_URL'
   | 'UPDATE_SERVER_URL'
   | 'FILE_DOWNLOAD_SERVER_URL'

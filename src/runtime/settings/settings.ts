@@ -21,6 +21,7 @@ export const {
   scadaStorageKind,
   isAzureStorage,
   isXmlStorage,
+  webAppUrl,
   archiveUrl,
   desktopInstallerUrl,
   updateServerUrl,

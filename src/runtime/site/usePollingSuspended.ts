@@ -1,9 +1,8 @@
 import { useLocation } from 'react-router'
-import useSWR from 'swr'
 import { PageKey } from '@/unit/menus/enumerations'
 import { fetchPollingSuspension } from '@/unit/site/pollingSuspension'
 import { useIsAnyModalOpen } from '../modals/ModalProvider'
-import { pollThroughErrors } from '../request-cache/pollThroughErrors'
+import { usePoll } from '../request-cache/usePoll'
 import { useAuth } from '../session/AuthProvider'
 import { useIsInstallationVersionAtLeast41 } from '../session/useIsInstallationVersionAtLeast41'
 import { useXmlUrl } from '../session/useXmlUrl'
@@ -14,12 +13,12 @@ export function usePollingSuspended(url: string, skipSessionUpdate: boolean, ena
   const { pathname } = useLocation()
   const isInDatabaseDialog = useIsAnyModalOpen() && pathname === PageKey.DATABASE
 
-  const { data } = useSWR(
+  const { data } = usePoll(
     user && enabled && !isInDatabaseDialog
       ? (['polling status', url, user, skipSessionUpdate] as const)
       : null,
-    ([, ...request]) => fetchPollingSuspension(...request),
-    { ...pollThroughErrors(15_000), revalidateIfStale: true },
+    ([, url, user], isBackground) => fetchPollingSuspension(url, user, isBackground),
+    { intervalMs: 15_000, keepsSessionAlive: !skipSessionUpdate },
   )
   return Boolean(Number(data?.enabled))
 }

@@ -20,7 +20,10 @@ const OPAQUE = 0
 const ENDS_IN_FILE_NAME = /\/[^/]+\.[^/]+$/
 
 // Unless told otherwise, network-first stores the statuses 0 and 200, cache-first only 200.
-const documents = new NetworkFirst({ cacheName: 'documents', plugins: [atMost(5)] })
+const documents = new NetworkFirst({
+  cacheName: 'documents',
+  plugins: [storeNoFragment(), atMost(5)],
+})
 const images = new CacheFirst({ cacheName: 'images', plugins: [atMost(80)] })
 const fonts = new CacheFirst({ cacheName: 'fonts', plugins: [storeOpaqueToo(), atMost(50)] })
 const scripts = new NetworkFirst({ cacheName: 'scripts', networkTimeoutSeconds: 5 })
@@ -54,10 +57,26 @@ clientsClaim()
 async function storeFirstVisit(event: WorkerEvent) {
   const openPages = await self.clients.matchAll({ includeUncontrolled: true })
   await Promise.allSettled([
-    ...openPages.map(({ url }) => documents.handle({ event, request: url.replace(/#.*/, '') })),
+    ...openPages.map(({ url }) => documents.handle({ event, request: withoutFragment(url) })),
     scripts.handle({ event, request: 'env.js' }),
     ...FIRST_VISIT_FONTS.map((request) => fonts.handle({ event, request })),
   ])
+}
+
+/** The fragment of a link through the proxy holds a bearer token, and a cache lies on disk. */
+function storeNoFragment(): WorkboxPlugin {
+  return {
+    cacheKeyWillBeUsed: async ({ request }) => withoutFragment(request.url),
+    // A response is stored with its whole address too. A copy has none; an opaque one has no copy.
+    async cacheWillUpdate({ request, response }) {
+      if (response.status === 200) return new Response(response.body, response)
+      return response.status === OPAQUE && !request.url.includes('#') ? response : null
+    },
+  }
+}
+
+function withoutFragment(url: string) {
+  return url.replace(/#.*/, '')
 }
 
 function atMost(maxEntries: number) {

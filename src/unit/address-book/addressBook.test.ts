@@ -1,6 +1,9 @@
 import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest'
 import { persistentStore } from '@/lib/stores'
 import {
+  backupAddressBookToCookie,
+  clearAddressBook,
+  createEntry,
   getAddressBookEntries,
   getAddressBookHash,
   getRecentSites,
@@ -18,7 +21,6 @@ import {
   parseAddressBookFile,
 } from './exportFile'
 import {
-  backupAddressBookToCookie,
   mergeImportedSites,
   restoreAddressBookFromCookie,
   setCredentialsCookie,
@@ -54,9 +56,12 @@ function visit(...hosts: string[]) {
 
 /** Starts over, as another installation or the other scheme would, with a book of these sites. */
 function startBook(bookPassword: string, ...sites: ReturnType<typeof site>[]) {
+  const carried = cookies.get('adrb')
   persistentStore.clear()
   checkAddressBookPassword(bookPassword)
   for (const each of sites) addSiteToAddressBook(each, bookPassword)
+  // That book was there before the cookie came.
+  if (carried) cookies.set('adrb', carried)
 }
 
 const passwordsUnder = (bookPassword: string) =>
@@ -138,6 +143,18 @@ describe('entries', () => {
 
     expect(storedHosts()).toBe('c')
     expect(passwordsUnder('a1')).toEqual({ 'c.test': 'new' })
+  })
+
+  test('an address loses its scheme and path, whether it is added, edited or was stored', () => {
+    const pasted = (host: string) => ({ ...site(host), ipAddress: `https://${host}.test/#/login` })
+    persistentStore.setJson('addressbook', { data: [{ ...pasted('a'), inAddressBook: true }] })
+    addSiteToAddressBook(pasted('b'), 'a1')
+    expect(() => addSiteToAddressBook(pasted('b'), 'a1')).toThrow('t3487')
+    editAddressBookEntry(getAddressBookEntries()[1]?.id ?? '', pasted('c'), 'a1')
+    mergeImportedSites(convertImportedSites([createEntry(pasted('c'))], '', 'a1', '1'))
+
+    expect(Object.keys(passwordsUnder('a1'))).toEqual(['a.test', 'c.test'])
+    expect(storedHosts()).toBe('ac')
   })
 
   test.each(['{', 'null', '{"data":7}', '{"data":[null,{}]}'])(
@@ -227,6 +244,10 @@ describe('export files', () => {
     expect(() => parseAddressBookFile(JSON.stringify(file))).toThrow(key)
   })
 
+  test('a text that is no JSON is refused like any other wrong file', () => {
+    expect(() => parseAddressBookFile('name;address')).toThrow('t3477')
+  })
+
   test('the file is named after the time in UTC', () => {
     const name = buildAddressBookFileName(new Date('2024-03-05T14:07:09.500Z'))
     expect(name).toBe('address_book_2024_03_05_14_07_09.json')
@@ -252,6 +273,44 @@ describe('the other scheme', () => {
     restoreAddressBookFromCookie()
 
     expect(passwordsUnder('b2')).toEqual({ 'a.test': 'secret of a', 'b.test': '' })
+  })
+
+  describe.each([
+    ['a new password', (id: string) => editAddressBookEntry(id, site('a', 'new'), 'a1')],
+    ['a new address', (id: string) => editAddressBookEntry(id, site('b', 'old'), 'a1')],
+    ['a removal', removeFromAddressBook],
+    ['clearing the book', clearAddressBook],
+  ])('%s', (_, change) => {
+    test.each(['before', 'after'])('is not undone by an old copy written %s it', (when) => {
+      startBook('a1', site('a', 'old'))
+      visit('a')
+      backupAddressBookToCookie()
+      const oldCopy = cookies.get('adrb') ?? ''
+      change(getAddressBookEntries()[0]?.id ?? '')
+      const changed = passwordsUnder('a1')
+      expect(cookies.get('adrb')).not.toBe(oldCopy)
+
+      if (when === 'after') cookies.set('adrb', oldCopy)
+      restoreAddressBookFromCookie()
+      expect(passwordsUnder('a1')).toEqual(changed)
+    })
+  })
+
+  test('gets a changed password even after a reload here, and a renaming there is no change', () => {
+    startBook('a1', site('a', 'old'))
+    const id = getAddressBookEntries()[0]?.id ?? ''
+    const otherBook = readAddressBook()
+    editAddressBookEntry(id, site('a', 'new'), 'a1')
+    restoreAddressBookFromCookie()
+    const carried = cookies.get('adrb') ?? ''
+
+    persistentStore.clear()
+    persistentStore.setJson('addressbook', otherBook)
+    editAddressBookEntry(id, { ...site('a', 'old'), name: 'Renamed' }, 'a1')
+    expect(getAddressBookEntries()[0]?.password).toBe(otherBook.data[0]?.password)
+    cookies.set('adrb', carried)
+    restoreAddressBookFromCookie()
+    expect(passwordsUnder('a1')).toEqual({ 'a.test': 'new' })
   })
 
   test('is handed the site to open once, and never its password', () => {

@@ -1,6 +1,9 @@
+import { deleteCookie, getCookie, setCookie } from '@/lib/cookies'
 import { persistentStore } from '@/lib/stores'
 import { EMPTY_VALUE } from '@/lib/text'
 import { createUuid } from '@/lib/uuid'
+import { toUnitAddress } from '../session/address'
+import { retirePasswords } from './retiredPasswords'
 
 // The stored record and what can be done with it without the address-book password. Failures in
 // this folder are errors whose message is a message key.
@@ -40,6 +43,8 @@ export const PROTOCOL_OPTIONS = [
   { label: 'HTTP', value: 'http:' },
   { label: 'HTTPS', value: 'https:' },
 ] as const
+/** Carries the book to the page of the other scheme. */
+export const BOOK_COOKIE = 'adrb'
 const STORE_KEY = 'addressbook'
 const RECENT_SITE_COUNT = 5
 
@@ -56,6 +61,12 @@ export function toAddressBook(record: unknown): Required<AddressBookFile> {
     data: Array.isArray(data) ? data.filter(isEntry).map(repairEntry) : [],
     hash: typeof hash === 'string' ? hash : '',
   }
+}
+
+export function backupAddressBookToCookie(): void {
+  // The browser refuses a book too large for a cookie, and would keep an outdated one instead.
+  deleteCookie(BOOK_COOKIE)
+  setCookie(BOOK_COOKIE, JSON.stringify(readAddressBook()))
 }
 
 export function getAddressBookEntries(): AddressBookEntry[] {
@@ -141,7 +152,7 @@ export function updateEntry(id: string, changes: Partial<AddressBookEntry>): voi
 }
 
 export function isSameSite(a: SiteIdentity, b: SiteIdentity): boolean {
-  return a.ipAddress === b.ipAddress && a.user === b.user
+  return toUnitAddress(a.ipAddress) === toUnitAddress(b.ipAddress) && a.user === b.user
 }
 
 function isEntry(entry: Partial<AddressBookEntry> | null): boolean {
@@ -158,7 +169,7 @@ function repairEntry(entry: AddressBookEntry): AddressBookEntry {
     id: id || `${user}@${ipAddress}`,
     protocol: isKnownProtocol ? protocol : PROTOCOL_OPTIONS[0],
     ...(typeof name === 'string' && { name }),
-    ipAddress,
+    ipAddress: toUnitAddress(ipAddress),
     user,
     lastAccessed: Number.isNaN(Date.parse(lastAccessed)) ? EMPTY_VALUE : lastAccessed,
     inAddressBook: Boolean(inAddressBook),
@@ -170,9 +181,15 @@ function repairEntry(entry: AddressBookEntry): AddressBookEntry {
 /** For what the user asked for, and would believe saved. */
 function save(changes: Partial<AddressBookFile>): void {
   if (!trySave(changes)) throw new Error('t4008')
+  backupAddressBookToCookie()
 }
 
 /** For bookkeeping, which a full store must not turn into a failed login. */
 function trySave(changes: Partial<AddressBookFile>): boolean {
-  return persistentStore.setJson(STORE_KEY, { ...readAddressBook(), ...changes })
+  const before = readAddressBook()
+  if (!persistentStore.setJson(STORE_KEY, { ...before, ...changes })) return false
+  retirePasswords(before.data, changes.data ?? before.data)
+  // A visit starts no cookie: pages that a unit serves would send it along with every command.
+  if (getCookie(BOOK_COOKIE)) backupAddressBookToCookie()
+  return true
 }

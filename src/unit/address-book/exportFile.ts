@@ -28,9 +28,8 @@ export function buildAddressBookFileName(now = new Date()): string {
   return `address_book_${now.toISOString().slice(0, 19).replace(/\D/g, '_')}.json`
 }
 
-/** Reads an export file. A text that is not JSON fails with the parser's own message. */
 export function parseAddressBookFile(text: string): AddressBookFile {
-  const { version, data, hash }: Partial<AddressBookFile> = JSON.parse(text) ?? {}
+  const { version, data, hash }: Partial<AddressBookFile> = parseJson(text) ?? {}
   if (!version || !Array.isArray(data) || !hasCompleteCredentials(data)) throw new Error('t3477')
   if (data.length === 0) throw new Error('t3515')
   if (hasEncryptedUsers(version) && !hash) throw new Error('t3477')
@@ -67,6 +66,14 @@ export function convertImportedSites(
       password: encryptSitePassword(password ?? '', addressBookPassword),
     }
   })
+}
+
+function parseJson(text: string) {
+  try {
+    return JSON.parse(text)
+  } catch (cause) {
+    throw new Error('t3477', { cause })
+  }
 }
 
 function hasEncryptedUsers(fileVersion: string): boolean {

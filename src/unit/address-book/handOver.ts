@@ -3,6 +3,7 @@ import { EMPTY_VALUE } from '@/lib/text'
 import { createUuid } from '@/lib/uuid'
 import {
   type AddressBookEntry,
+  BOOK_COOKIE,
   getAddressBookEntries,
   getRecentSites,
   isSameSite,
@@ -11,18 +12,12 @@ import {
   saveAddressBookEntries,
   toAddressBook,
 } from './entries'
+import { hasRetiredPassword } from './retiredPasswords'
 
 // A browser keeps one store for http and another for https, but shares a host's cookies between
 // them: so the book, and the site to open, travel to the other scheme in cookies.
-const BOOK_COOKIE = 'adrb'
 const SITE_COOKIE = 'crd'
 const SITE_COOKIE_SECONDS = 100
-
-export function backupAddressBookToCookie(): void {
-  // The browser refuses a book too large for a cookie, and would keep an outdated one instead.
-  deleteCookie(BOOK_COOKIE)
-  setCookie(BOOK_COOKIE, JSON.stringify(readAddressBook()))
-}
 
 /** Never fails: a book that cannot be taken over stays in its cookie. */
 export function restoreAddressBookFromCookie(): void {
@@ -30,12 +25,16 @@ export function restoreAddressBookFromCookie(): void {
   if (!record) return
   const carried = toAddressBook(record)
   const own = readAddressBook()
+  // This page's own copy, which still waits for the other scheme.
+  if (JSON.stringify(carried) === JSON.stringify(own)) return
 
   // Under another address-book password, a carried password would replace a readable one.
   const isForeign = carried.hash && own.hash && carried.hash !== own.hash
   const hasOwnPassword = (site: SiteIdentity) =>
     own.data.some((entry) => entry.password && isSameSite(entry, site))
-  const sites = carried.data.filter((site) => !(isForeign && hasOwnPassword(site)))
+  const sites = carried.data.filter(
+    (site) => !hasRetiredPassword(site) && !(isForeign && hasOwnPassword(site)),
+  )
   try {
     mergeImportedSites(sites, false)
   } catch {}

@@ -64,7 +64,15 @@ export function editAddressBookEntry(
   { protocol, name, ipAddress, user, password }: SiteWithPassword,
   addressBookPassword: string,
 ): void {
-  const encrypted = encryptSitePassword(password, addressBookPassword)
+  const stored = readAddressBook().data.find((entry) => entry.id === id)
+  // Encrypted anew, an old password would pass for a changed one on the other scheme's page.
+  const isUnchanged =
+    stored &&
+    isSameSite(stored, { ipAddress, user }) &&
+    decryptSitePassword(stored, addressBookPassword) === password
+  const encrypted = isUnchanged
+    ? stored.password
+    : encryptSitePassword(password, addressBookPassword)
   updateEntry(id, { protocol, name, ipAddress, user, password: encrypted })
 }
 

@@ -5,7 +5,7 @@ import { downloadFile } from '../files/download'
 import type { LoginUser } from '../session/user'
 import type { UnitRecord } from '../site/unitRecord'
 import { sendXmlCommand } from '../wire/command'
-import { textOf } from '../wire/reply'
+import { toRecord } from '../wire/reply'
 import { SwUpgradeCmd, XmlAction } from '../wire/vocabulary'
 import { type AlarmRecord, AlarmState } from './alarms'
 import { fetchActiveAlarmDetails } from './siteAlarms'
@@ -48,23 +48,33 @@ export async function exportAlarmsCsv(request: AlarmsCsvRequest): Promise<void> 
 /** The unit's description of itself, followed by its whole alarm log, byte for byte. */
 export async function exportAlarmHistory(url: string, login: LoginUser | null): Promise<Blob> {
   const credentials = { user: login?.user, password: login?.password }
+  const timeLimitMs = 120_000
   async function read(filename: string | undefined, filepath: string | undefined) {
     const time = Math.floor(Date.now() / 1000)
-    const content = await downloadFile({ url, ...credentials, filename, filepath, time })
+    const content = await downloadFile({
+      url,
+      ...credentials,
+      filename,
+      filepath,
+      time,
+      timeLimitMs,
+    })
     return binaryStringToBytes(content ?? '')
   }
 
   const unitInfo = await read('unit_info.csv', 'user')
-  const reply = await sendXmlCommand<ExportReply>({
+  const reply = await sendXmlCommand({
     url,
     attributes: {
       ...credentials,
       action: XmlAction.UPDATE_SW,
       sw_upgrade_cmd: SwUpgradeCmd.EXPORT_ALARMS,
     },
+    cfg: { timeLimitMs },
   })
-  if (reply.return_code !== '0') throw new Error('Failed to export alarms')
-  return new Blob([unitInfo, await read(reply.filename, reply.access_area)], { type: 'text/csv' })
+  const { return_code, filename, access_area } = toRecord<ExportReply>(reply, {})
+  if (return_code !== '0') throw new Error('Failed to export alarms')
+  return new Blob([unitInfo, await read(filename, access_area)], { type: 'text/csv' })
 }
 
 interface ExportReply {
@@ -79,7 +89,7 @@ function toCells(alarm: AlarmRecord, t: AlarmsCsvRequest['t']) {
     alarm.deviceName,
     alarm.addr,
     alarm.setting,
-    textOf(alarm.current_value),
+    alarm.current_value,
     [alarm.occurDate, alarm.occurTime].join(' '),
     Number(alarm.ack) ? alarm.acknowledgement : t('t299'),
     Number(alarm.cleared_state) ? [alarm.clearDate, alarm.clearTime].join(' ') : '',

@@ -6,9 +6,7 @@ import type { UnitRecord } from '../site/unitRecord'
 import { getUnitUrl } from '../site/unitUrls'
 import { sendXmlCommand } from '../wire/command'
 import { XmlErrorCode } from '../wire/errorCodes'
-import type { XmlValue } from '../wire/parseXml'
-import { textOf } from '../wire/reply'
-import { READ_TIME_LIMIT_MS } from '../wire/timeLimit'
+import { hasFields, type Shape, toRecord } from '../wire/reply'
 import { CLIENT_MARKS, pollMark, XmlAction, XmlTag } from '../wire/vocabulary'
 
 export enum AlarmState {
@@ -33,8 +31,7 @@ export interface AlarmRecord {
   addr?: string
   /** The limit that was passed. */
   setting?: string
-  /** Read it with `textOf`: the element may carry attributes. */
-  current_value?: XmlValue
+  current_value?: string
   occurDate?: string
   occurTime?: string
   ack?: string
@@ -58,10 +55,16 @@ export interface AlarmRecord {
 }
 
 /** The references of the alarms of a unit or of a device, by state. */
-export type AlarmSummary = Partial<Record<AlarmState, { ref?: OneOrMany<XmlValue> }>>
+export type AlarmSummary = Partial<Record<AlarmState, { ref?: OneOrMany<{ _?: string }> }>>
 
-export function readAlarmSummary(url: string, user: LoginUser | null, isPoll?: boolean) {
-  return sendXmlCommand<AlarmSummary>({
+const SUMMARY_SHAPE: Shape<AlarmSummary> = {
+  active: { ref: [{}] },
+  acked: { ref: [{}] },
+  cleared: { ref: [{}] },
+}
+
+export async function readAlarmSummary(url: string, user: LoginUser | null, isPoll?: boolean) {
+  const reply = await sendXmlCommand({
     url,
     attributes: {
       ...credentialsOf(user),
@@ -69,8 +72,8 @@ export function readAlarmSummary(url: string, user: LoginUser | null, isPoll?: b
       ...CLIENT_MARKS,
       ...pollMark(isPoll),
     },
-    cfg: { timeLimitMs: READ_TIME_LIMIT_MS },
   })
+  return toRecord(reply, SUMMARY_SHAPE)
 }
 
 export async function readAlarmRefs(
@@ -100,7 +103,7 @@ export async function readAlarmDetails(
   user: LoginUser | null,
   isPoll?: boolean,
 ): Promise<AlarmRecord[]> {
-  const reply = await sendXmlCommand<{ alm?: OneOrMany<AlarmRecord> }>({
+  const reply = await sendXmlCommand({
     url,
     attributes: {
       ...credentialsOf(user),
@@ -109,13 +112,15 @@ export async function readAlarmDetails(
       ...pollMark(isPoll),
     },
     items: refs.map((ref) => ({ tag: XmlTag.ALARM, attributes: { expanded: '2', current: ref } })),
-    cfg: { allowedErrorCodes: [XmlErrorCode.ALARM_REF], timeLimitMs: READ_TIME_LIMIT_MS },
+    cfg: { allowedErrorCodes: [XmlErrorCode.ALARM_REF] },
   })
   return toArray(reply.alm)
+    .map((alarm) => toRecord<AlarmRecord>(alarm, { routing: [{}] }))
+    .filter(hasFields)
 }
 
-export function readDeviceAlarms(url: string, user: LoginUser | null, device: DeviceRecord) {
-  return sendXmlCommand<AlarmSummary>({
+export async function readDeviceAlarms(url: string, user: LoginUser | null, device: DeviceRecord) {
+  const reply = await sendXmlCommand({
     url,
     attributes: {
       ...addressOf(device),
@@ -124,6 +129,7 @@ export function readDeviceAlarms(url: string, user: LoginUser | null, device: De
       ...CLIENT_MARKS,
     },
   })
+  return toRecord(reply, SUMMARY_SHAPE)
 }
 
 export async function fetchDeviceAlarms([loginUrl, unit, state, user, device]: readonly [
@@ -153,5 +159,5 @@ export function ackUnitAlarm(
 }
 
 export function getAlarmRefs(summary: AlarmSummary, state: AlarmState): string[] {
-  return toArray(summary[state]?.ref).flatMap((ref) => textOf(ref) || [])
+  return [...new Set(toArray(summary[state]?.ref).flatMap((ref) => ref._ || []))]
 }

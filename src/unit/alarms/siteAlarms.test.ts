@@ -84,6 +84,17 @@ test('a page fails as a whole when a unit fails twice; an empty one asks nobody'
   await expect(readPage(0)).rejects.toMatchObject({ name: 'Error', message: '' })
 })
 
+test('a unit that gives no details is named in the report, but fails the list', async () => {
+  const { annex, url, user, units } = await logInToSite(twoUnitSite())
+  annex.trouble('http-500', { action: DETAILS, times: Infinity })
+
+  expect(await fetchActiveAlarmReport([url, user, units])).toMatchObject({
+    alarms: [{ deviceName: 'Dairy 1' }],
+    failedUnits: ['1'],
+  })
+  await expect(fetchActiveAlarms([url, user, units])).rejects.toThrow()
+})
+
 test('acknowledging tells which references went through', async () => {
   const { url, user, units } = await logInToSite(twoUnitSite())
   const refs = ['1-2001', '0-77', '5-1043', '0-1043']

@@ -1,9 +1,9 @@
 import { chunkArray } from '@/lib/lists'
 import type { LoginUser } from '../session/user'
+import { askEveryUnit, throwIfSessionLost } from '../site/askEveryUnit'
 import { isSelectedUnit } from '../site/storedUnits'
 import type { UnitRecord } from '../site/unitRecord'
 import { getUnitUrl } from '../site/unitUrls'
-import { isSessionLost } from '../wire/xmlError'
 import {
   type AlarmRecord,
   AlarmState,
@@ -35,23 +35,25 @@ export async function fetchAlarmRefs([url, state, user, units, isPoll]: readonly
   units: Units,
   isPoll?: boolean,
 ]): Promise<string[]> {
-  const lists = await Promise.all(
-    units.map(async (unit) => {
-      try {
-        const refs = await readAlarmRefs(getUnitUrl(url, unit), state, user, isPoll)
-        return refs.map((ref) => toSiteRef(unit.unit_addr, ref))
-      } catch (error) {
-        if (isSessionLost(error)) throw error
-        return []
-      }
-    }),
+  const site = await askEveryUnit(units, (unit) =>
+    readAlarmRefs(getUnitUrl(url, unit), state, user, isPoll),
   )
-  return lists.flat()
+  throwIfSessionLost(site)
+  return [...site.answers].flatMap(([unit, refs]) => toSiteRefs(unit, refs))
 }
 
 /** Never fails: a unit that does is left out. */
-export async function fetchAllAlarmRefs(key: SiteKey): Promise<AlarmRefs> {
-  return (await readSiteRefs(key)).refs
+export async function fetchAllAlarmRefs([url, user, units, isPoll]: SiteKey): Promise<AlarmRefs> {
+  const { answers } = await askEveryUnit(units, (unit) =>
+    readUnitRefs(url, unit, ALL_STATES, user, isPoll),
+  )
+  const join = (state: AlarmState) =>
+    [...answers].flatMap(([unit, refs]) => toSiteRefs(unit, refs[state]))
+  return {
+    active: join(AlarmState.ACTIVE),
+    acked: join(AlarmState.ACKED),
+    cleared: join(AlarmState.CLEARED),
+  }
 }
 
 /** For counting only: the references are the units' own. One failed unit fails the read. */
@@ -71,16 +73,24 @@ export async function fetchActiveAndAckedAlarmRefs([url, user, units, states, is
   }
 }
 
+/** Leaves out a unit that gives no references, but fails with one that gives no details. */
 export async function fetchActiveAlarms(key: SiteKey): Promise<AlarmRecord[]> {
-  return (await fetchActiveAlarmReport(key)).alarms
+  const [url, user, units, isPoll] = key
+  const { active } = await fetchAllAlarmRefs(key)
+  return fetchActiveAlarmDetails(url, active, user, units, isPoll)
 }
 
-/** A unit that does not answer must not pass for one without alarms. */
+/** Never fails. A unit that does neither passes for one without alarms nor hides the others'. */
 export async function fetchActiveAlarmReport(key: SiteKey): Promise<ActiveAlarmReport> {
   const [url, user, units, isPoll] = key
-  const { refs, failedUnits } = await readSiteRefs(key)
-  const alarms = await fetchActiveAlarmDetails(url, refs.active, user, units, isPoll)
-  return { alarms, failedUnits }
+  const { answers, failures } = await askEveryUnit(units, async (unit) => {
+    const { active } = await readUnitRefs(url, unit, [AlarmState.ACTIVE], user, isPoll)
+    return fetchActiveAlarmDetails(url, toSiteRefs(unit, active), user, [unit], isPoll)
+  })
+  return {
+    alarms: [...answers.values()].flat(),
+    failedUnits: [...failures.keys()].map(({ unit_addr }) => unit_addr),
+  }
 }
 
 /** Serves references of any state: the export asks for cleared alarms this way too. */
@@ -133,23 +143,8 @@ export async function acknowledgeAlarms(
   return (await Promise.all(attempts)).flat()
 }
 
-async function readSiteRefs([url, user, units, isPoll]: SiteKey) {
-  const answers = await Promise.all(
-    units.map((unit) => readUnitRefs(url, unit, ALL_STATES, user, isPoll).catch(() => undefined)),
-  )
-  const join = (state: AlarmState) =>
-    units.flatMap(
-      ({ unit_addr }, index) =>
-        answers[index]?.[state].map((ref) => toSiteRef(unit_addr, ref)) ?? [],
-    )
-  return {
-    refs: {
-      active: join(AlarmState.ACTIVE),
-      acked: join(AlarmState.ACKED),
-      cleared: join(AlarmState.CLEARED),
-    },
-    failedUnits: units.filter((_, index) => !answers[index]).map((unit) => unit.unit_addr),
-  }
+function toSiteRefs({ unit_addr }: UnitRecord, refs: readonly string[]): string[] {
+  return refs.map((ref) => toSiteRef(unit_addr, ref))
 }
 
 async function readPage(

@@ -1,12 +1,11 @@
-import { type OneOrMany, toArray } from '@/lib/lists'
 import { credentialsOf, type LoginUser } from '../session/user'
 import type { UnitNetwork } from '../site/unitRecord'
 import { sendXmlCommand } from '../wire/command'
 import { bindToLogin } from '../wire/loginNumber'
-import { recordsOf } from '../wire/reply'
+import { toRecord } from '../wire/reply'
 import { CLIENT_MARKS, XmlAction, XmlTag } from '../wire/vocabulary'
 import { buildGenericPointId, buildIoPointId, type DataPointId } from './dataPointIds'
-import type { DeviceRecord } from './deviceRecord'
+import { type DeviceRecord, toDeviceRecords } from './deviceRecord'
 import { DEVICE_PARAMS_ERROR, NodeType } from './enumerations'
 
 export interface IoPoint extends DeviceRecord {
@@ -47,10 +46,8 @@ export async function readIoDeviceParams(
   const { nodeType, responseKey } = ioReadActionToNodeType(action)
   if (responseKey) {
     const attributes = { ...credentialsOf(user), ...CLIENT_MARKS, action }
-    const reply = await withRetries(() =>
-      sendXmlCommand<Record<string, OneOrMany<DeviceRecord>>>({ url, attributes }),
-    )
-    return toArray(reply[responseKey]).map((entry) => ({
+    const reply = await withRetries(() => sendXmlCommand({ url, attributes }))
+    return toDeviceRecords(reply[responseKey]).map((entry) => ({
       nodeType,
       ...entry,
       id: buildIoPointId(addr, nodeType, entry),
@@ -102,10 +99,10 @@ function readParameterEntries(url: string, user: LoginUser | null, { filex = '' 
   if (known?.isCurrent()) return known.entries
 
   const action = XmlAction.READ_DEVICE_PARAMS
-  const entries = sendXmlCommand<{ params?: { name?: OneOrMany<ParameterEntry> } }>({
+  const entries = sendXmlCommand({
     url,
     attributes: { ...credentialsOf(user), ...CLIENT_MARKS, action, node },
-  }).then(({ params }) => recordsOf(params?.name))
+  }).then(({ params }) => toRecord<{ name?: ParameterEntry[] }>(params, { name: [{}] }).name ?? [])
   answers.set(key, { entries, isCurrent: bindToLogin() })
   entries.catch(() => answers.delete(key))
   return entries

@@ -4,17 +4,16 @@ import { isSelectedUnit } from '../site/storedUnits'
 import type { UnitRecord } from '../site/unitRecord'
 import { getUnitUrl } from '../site/unitUrls'
 import { sendXmlCommand } from '../wire/command'
-import type { XmlRecord } from '../wire/parseXml'
-import { READ_TIME_LIMIT_MS } from '../wire/timeLimit'
+import { type TextRecord, toRecord } from '../wire/reply'
 import { CLIENT_MARKS, pollMark, XmlAction } from '../wire/vocabulary'
-import type { DeviceRecord } from './deviceRecord'
+import { type DeviceRecord, toDeviceRecords } from './deviceRecord'
 import { type DeviceTypeName, filterUnitsWithDevices, toDeviceGroup } from './deviceTypes'
 import { DeviceKind, SType } from './enumerations'
 
 export interface DeviceListReply {
   device?: OneOrMany<DeviceRecord>
   /** The options that the reads of the `T_` kinds answer with. */
-  dt?: { ld?: OneOrMany<XmlRecord> }
+  dt?: { ld?: OneOrMany<TextRecord> }
 }
 
 /** With this context, a read of the miscellaneous devices takes in all I/O points as well. */
@@ -94,8 +93,7 @@ export async function readMiscDevices(
 }
 
 export function getDevices(reply: DeviceListReply): DeviceRecord[] {
-  // An empty element is read as a text.
-  return toArray(reply.device).filter((device) => typeof device === 'object')
+  return toArray(reply.device)
 }
 
 export function deviceKindToReadAction(kind: DeviceKind): XmlAction {
@@ -139,9 +137,12 @@ async function readList(
   list: { action: XmlAction; index?: number },
   isPoll: boolean | undefined,
 ) {
-  return sendXmlCommand<DeviceListReply & { ambient?: string }>({
+  const { device, ...reply } = await sendXmlCommand({
     url: getUnitUrl(url, unit),
     attributes: { ...credentialsOf(user), ...CLIENT_MARKS, ...list, ...pollMark(isPoll) },
-    cfg: { timeLimitMs: READ_TIME_LIMIT_MS },
   })
+  return {
+    ...toRecord<Pick<DeviceListReply, 'dt'> & { ambient?: string }>(reply, { dt: { ld: [{}] } }),
+    device: toDeviceRecords(device),
+  }
 }

@@ -2,6 +2,7 @@ import { describe, expect, test } from 'vitest'
 import { flattenItems } from '@/lib/trees'
 import { bareRackSite, twoUnitSite } from '../../../simulator/sites/smallSites'
 import { commandsOf, logInToSite } from '../../../testing/logInToSite'
+import { DEVICE_COUNTERS } from '../site/unitRecord'
 import { raiseLoginNumber } from '../wire/loginNumber'
 import { XmlAction } from '../wire/vocabulary'
 import { fetchDevicesByCombo } from './comboLists'
@@ -9,7 +10,7 @@ import { readIoDeviceParams } from './dataPoints'
 import { fetchDevicesByType, HISTORY_CONTEXT, readMiscDevices } from './deviceLists'
 import type { DeviceRecord } from './deviceRecord'
 import { groupDevicesByType } from './deviceTrees'
-import { DEVICE_TYPE_NAMES } from './deviceTypes'
+import { DEVICE_TYPE_NAMES, getDeviceTypesPresent } from './deviceTypes'
 import { readCsDeviceValue, readDeviceParameterValues, readParameterInfo } from './deviceValues'
 import { ComboCode } from './enumerations'
 
@@ -65,6 +66,18 @@ describe('device lists', () => {
 
     annex.trouble('http-500')
     await expect(fetchDevicesByType([url, 'refrig', user, units])).rejects.toThrow()
+  })
+
+  test('a unit is asked for every kind that it makes the screens offer', async () => {
+    const { main, url, user, mainUnit } = await logInToSite(twoUnitSite())
+    const none = Object.fromEntries(DEVICE_COUNTERS.map((name) => [name, '0']))
+    for (const counter of DEVICE_COUNTERS) {
+      const units = [{ ...mainUnit, ...none, [counter]: '1' }]
+      const kinds = getDeviceTypesPresent(units)
+      main.log.length = 0
+      for (const kind of kinds) await fetchDevicesByType([url, kind, user, units])
+      expect(main.log, counter).toHaveLength(kinds.length)
+    }
   })
 
   test('meters are no miscellaneous devices', async () => {

@@ -1,5 +1,6 @@
-import type { OneOrMany } from '@/lib/lists'
-import type { XmlValue } from '../wire/parseXml'
+import { type OneOrMany, toArray } from '@/lib/lists'
+import type { XmlRecord } from '../wire/parseXml'
+import { AS_PARSED, hasFields, type Shape, toRecord } from '../wire/reply'
 import type { DeviceTypeName } from './deviceTypes'
 import type { DeviceGroupType } from './enumerations'
 
@@ -20,6 +21,7 @@ export interface DeviceRecord {
   node?: string
   mod?: string
   point?: string
+  iotype?: string
   /** The address as it is shown, such as "03-1.2". */
   addr?: string
   /** The index of the device at its address. Counted from 1 here, from 0 in commands. */
@@ -32,9 +34,12 @@ export interface DeviceRecord {
   arg4?: string
   unit?: string
   rack_id?: string
-  /** A condenser's own number; on a suction group, that of its condenser, or "0" for none. */
-  condenser?: string
-  /** "1" keeps the record out of the list of generic devices. */
+  /**
+   * A condenser's own number; on a suction group, that of its condenser, or "0" for none. In the
+   * `EquipmentRecord` of a suction group, the condenser itself stands in place of its number.
+   */
+  condenser?: string | (DeviceNode & CondenserParts) | null
+  /** On a suction group, "1" is chilled and "2" frozen. "1" keeps a record out of the generic devices. */
   suction?: string
   indent?: string
 
@@ -51,18 +56,31 @@ export interface DeviceRecord {
   status?: string
   /** The setpoint. */
   ctrl_val?: string
+  /** The setpoint again: some kinds of device give it only under this name. */
+  setpoint?: string
   alarm?: string
   defrost?: string
-  /** Only on HVAC devices. */
+  /** The calculated product temperature of a case. */
+  cpt?: string
+  /** On HVAC devices and condensers. */
   ambient?: string
-  /** On a pack: what its suction groups show as `liquid`. */
+  /** On HVAC devices: the humidity, the return and supply air, and the fan. */
+  rh?: string
+  returnt?: string
+  supplyt?: string
+  fanstatus?: string
+  /** "1" on a condenser that is controlled by temperature, and not by pressure. */
+  cntlByTemp?: string
+  /** On a pack: what measures the liquid in its receiver, a sensor ("1") or an on/off input ("2"). */
+  rec_type?: string
+  /** The `bpidx` of that input. */
   rec_bpidx?: string
 
   devicedetails?: DeviceDetails
-  compressors?: { comp?: XmlValue; total?: string; refrigerant?: string; sctntemp?: string }
-  fans?: { fan?: OneOrMany<XmlValue> }
-  pump?: OneOrMany<XmlValue>
-  louver?: OneOrMany<XmlValue>
+  compressors?: Compressors
+  fans?: { fan?: OneOrMany<MachineRecord> }
+  pump?: OneOrMany<MachineRecord>
+  louver?: OneOrMany<MachineRecord>
 
   /** Added by the grouping. */
   parameters?: DeviceParameter[]
@@ -81,6 +99,41 @@ export interface DeviceNode extends DeviceRecord {
   nameKey?: string
 }
 
+/** A compressor, fan, pump or louver. */
+export interface MachineRecord {
+  name?: string
+  addr?: string
+  online?: string
+  /** "1" is running or open, "0" stopped or closed. */
+  state?: string
+  alarm?: string
+  status?: string
+}
+
+export interface CompressorRecord extends MachineRecord {
+  /** How many there are. */
+  unloaders?: string
+  /** `state` is "1" while loaded. */
+  unld?: OneOrMany<{ state?: string }>
+}
+
+interface Compressors {
+  comp?: OneOrMany<CompressorRecord>
+  /** The name that some units use for `comp`. */
+  compressor?: OneOrMany<CompressorRecord>
+  total?: string
+  cap?: string
+  dsch?: string
+  refrigerant?: string
+  sctntemp?: string
+}
+
+export interface CondenserParts {
+  fans: { fan: MachineRecord[] }
+  pump: MachineRecord[]
+  louver: MachineRecord[]
+}
+
 export interface DeviceDetails {
   devicedetail?: OneOrMany<DeviceDetail>
   devicedetails?: DeviceDetails
@@ -90,9 +143,32 @@ export interface DeviceDetail {
   tag?: string
   name?: string
   value?: string
+  /** A receiver control groups some of its details under one entry. */
+  devicedetails?: { devicedetail?: OneOrMany<Omit<DeviceDetail, 'devicedetails'>> }
 }
 
 export interface DeviceParameter {
   tag?: string
-  value?: XmlValue
+  value?: string | Compressors['comp']
+}
+
+/** The elements of a reply's field as devices. An empty element is none. */
+export function toDeviceRecords(field: XmlRecord[string]): DeviceRecord[] {
+  return toArray(field)
+    .map((device) => toRecord(device, DEVICE_SHAPE))
+    .filter(hasFields)
+}
+
+const DETAIL_SHAPE: Shape<DeviceDetail> = { devicedetails: { devicedetail: [{}] } }
+const COMPRESSOR_SHAPE: Shape<CompressorRecord> = { unld: [{}] }
+
+const DEVICE_SHAPE: Shape<Omit<DeviceRecord, 'condenser' | 'parameters'>> = {
+  devicedetails: {
+    devicedetail: [DETAIL_SHAPE],
+    devicedetails: { devicedetail: [DETAIL_SHAPE], devicedetails: AS_PARSED },
+  },
+  compressors: { comp: [COMPRESSOR_SHAPE], compressor: [COMPRESSOR_SHAPE] },
+  fans: { fan: [{}] },
+  pump: [{}],
+  louver: [{}],
 }

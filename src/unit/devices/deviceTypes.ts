@@ -44,6 +44,8 @@ const MISC_COUNTERS: DeviceCounter[] = [
   'leaks',
   'ovrs',
   'ecfans',
+  'monitoring',
+  'drives',
 ]
 
 const DEVICE_TYPES: Record<
@@ -57,7 +59,7 @@ const DEVICE_TYPES: Record<
   misc: {
     kind: DeviceKind.MISC,
     labelKey: 't212',
-    counters: [...MISC_COUNTERS, 'monitoring', 'drives'],
+    counters: MISC_COUNTERS,
   },
 }
 

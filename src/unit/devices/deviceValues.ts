@@ -5,10 +5,10 @@ import type { UnitRecord } from '../site/unitRecord'
 import { getUnitUrl } from '../site/unitUrls'
 import type { XmlAttributes, XmlItem } from '../wire/buildXml'
 import { sendXmlCommand } from '../wire/command'
-import { recordsOf } from '../wire/reply'
+import { toRecord } from '../wire/reply'
 import { CLIENT_MARKS, pollMark, XmlAction, XmlTag } from '../wire/vocabulary'
 import { addressOf, findUnitByHost } from './deviceAddress'
-import type { DeviceRecord } from './deviceRecord'
+import { type DeviceRecord, toDeviceRecords } from './deviceRecord'
 import { StrType } from './enumerations'
 
 /** An entry of a controller's catalogue. It is read by its `tag`, or else by `cid` and `vid`. */
@@ -44,11 +44,11 @@ export async function readCsDeviceValue(
   device: DeviceRecord,
   user: LoginUser | null,
   isPoll?: boolean,
-): Promise<(DeviceRecord & { cpt?: string }) | undefined> {
+): Promise<DeviceRecord | undefined> {
   const unit = findUnitByHost(units, device)
   if (!unit) throw new Error(`No units found for the device host: ${device.host}`)
 
-  const reply = await sendXmlCommand<{ devicevalue?: DeviceRecord }>({
+  const reply = await sendXmlCommand({
     url: getUnitUrl(url, unit),
     attributes: {
       ...addressOf(device),
@@ -58,7 +58,7 @@ export async function readCsDeviceValue(
       ...pollMark(isPoll && isSelectedUnit(unit)),
     },
   })
-  return reply.devicevalue
+  return toDeviceRecords(reply.devicevalue)[0]
 }
 
 export function fetchDeviceParameterValues(
@@ -89,7 +89,7 @@ export async function readDeviceParameterValues(
       .filter((group) => group.length > 0)
       .map((group) => readValues(url, user, group.map(toItem), isPoll)),
   )
-  return replies.flatMap(({ val }) => recordsOf(val)).map((val) => ({ ...val, value: val._ }))
+  return replies.flatMap(({ val }) => toArray(val)).map((val) => ({ ...val, value: val._ }))
 }
 
 /** Without a catalogue id, the device's own fields give one. Null when they don't. */
@@ -103,7 +103,7 @@ export async function readParameterInfo(
 ): Promise<ParameterInfoReply | null> {
   const device_id = catalogueId || (await findCatalogueId(url, user, device))
   if (!device_id) return null
-  return sendXmlCommand<ParameterInfoReply>({
+  const reply = await sendXmlCommand({
     url,
     attributes: {
       ...credentialsOf(user),
@@ -114,15 +114,16 @@ export async function readParameterInfo(
       ...pollMark(isPoll),
     },
   })
+  return toRecord<ParameterInfoReply>(reply, { parms: { parm: [{}] } })
 }
 
-export function readValues(
+export async function readValues(
   url: string,
   user: LoginUser | null,
   items: readonly XmlItem[],
   isPoll = false,
 ) {
-  return sendXmlCommand<{ val?: OneOrMany<ParameterReading> }>({
+  const reply = await sendXmlCommand({
     url,
     attributes: {
       ...credentialsOf(user),
@@ -133,6 +134,7 @@ export function readValues(
     },
     items,
   })
+  return toRecord<{ val?: ParameterReading[] }>(reply, { val: [{}] })
 }
 
 async function findCatalogueId(
@@ -142,9 +144,9 @@ async function findCatalogueId(
 ): Promise<string | undefined> {
   if (type !== StrType.STR_TYPE_METER) return ordernum && `${ordernum}_${modelname.slice(-4)}`
 
-  const reply = await sendXmlCommand<{ meter?: OneOrMany<DeviceRecord> }>({
+  const reply = await sendXmlCommand({
     url,
     attributes: { ...credentialsOf(user), ...CLIENT_MARKS, action: XmlAction.READ_METERS },
   })
-  return toArray(reply.meter).find((meter) => meter.name === name)?.device_id
+  return toDeviceRecords(reply.meter).find((meter) => meter.name === name)?.device_id
 }

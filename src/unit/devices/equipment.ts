@@ -1,7 +1,6 @@
 import { toArray } from '@/lib/lists'
 import { findTreeItemById } from '@/lib/trees'
-import type { XmlValue } from '../wire/parseXml'
-import type { DeviceNode, DeviceRecord } from './deviceRecord'
+import type { CondenserParts, DeviceNode, DeviceRecord } from './deviceRecord'
 import { ComboCode, StrType } from './enumerations'
 import {
   isCondenser,
@@ -38,19 +37,11 @@ export enum EquipmentGroupType {
 }
 
 /** A tree node with what its status view shows of its neighbours. */
-export interface EquipmentRecord extends Omit<DeviceNode, 'condenser'> {
-  /** On a suction group the record of its condenser; on other devices the number as it came. */
-  condenser?: string | (DeviceNode & CondenserParts) | null
-  /** On a suction group. */
-  liquid?: string | null
+export interface EquipmentRecord extends DeviceNode {
+  /** On a suction group: the input that measures its liquid, or until that is read, its index. */
+  liquid?: string | DeviceRecord | null
   /** On a rack or pack. */
   devices?: DeviceNode[]
-}
-
-export interface CondenserParts {
-  fans: { fan: XmlValue[] }
-  pump: XmlValue[]
-  louver: XmlValue[]
 }
 
 export function getEquipmentGroupType(device: TypedDevice): EquipmentGroupType {
@@ -86,7 +77,7 @@ export function normalizeCondenserRecord<Device extends DeviceRecord>(
   }
 }
 
-type TypedDevice = Omit<DeviceRecord, 'condenser'> & { deviceType?: string }
+type TypedDevice = DeviceRecord & { deviceType?: string }
 
 /** The first test that holds decides. */
 const GROUP_TYPE_TESTS: [EquipmentGroupType, (device: TypedDevice) => boolean][] = [
@@ -109,9 +100,10 @@ const GROUP_TYPE_TESTS: [EquipmentGroupType, (device: TypedDevice) => boolean][]
 ]
 
 function resolveSuctionGroup(group: DeviceNode, rack: DeviceNode | undefined): EquipmentRecord {
+  // The suction groups carry the number too.
   const condenser =
     group.condenser && group.condenser !== '0'
-      ? rack?.items?.find((item) => item.condenser === group.condenser)
+      ? rack?.items?.find((item) => isCondenser(item) && item.condenser === group.condenser)
       : undefined
   return {
     ...group,

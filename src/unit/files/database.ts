@@ -5,9 +5,16 @@ import type { UnitRecord } from '../site/unitRecord'
 import { getUnitUrl } from '../site/unitUrls'
 import type { XmlAttributes } from '../wire/buildXml'
 import { sendXmlCommand } from '../wire/command'
-import { textOf } from '../wire/reply'
+import { textOf, toRecord } from '../wire/reply'
+import { TRANSFER_TIME_LIMIT_MS } from '../wire/timeLimit'
 import { XmlAction, XmlTag } from '../wire/vocabulary'
-import { base64Of, type FileChunkReply, parseNextOffset, readFileChunk } from './download'
+import {
+  base64Of,
+  type FileChunkReply,
+  parseNextOffset,
+  readFileChunk,
+  toFileChunk,
+} from './download'
 import type { UploadReply } from './upload'
 
 export interface DatabaseRead {
@@ -51,9 +58,8 @@ export async function uploadDatabase(
     }
     if (!reply) throw new Error('The file is empty')
 
-    const outcome = textOf(reply.operation)
-    if (outcome === 'Failure') throw new Error('The unit refused the database')
-    if (outcome === 'Success') onProgress?.(UPLOADED_PERCENT, true)
+    if (reply.operation === 'Failure') throw new Error('The unit refused the database')
+    if (reply.operation === 'Success') onProgress?.(UPLOADED_PERCENT, true)
   } catch (cause) {
     throw new Error(undefined, { cause })
   }
@@ -70,11 +76,12 @@ export function downloadDatabase({
 }: DatabaseRead & { description?: string; filename?: string }): Promise<string> {
   const readDatabaseChunk = async (offset: number) => {
     const action = XmlAction.GET_DATABASE
-    const reply = await sendXmlCommand<FileChunkReply & { db?: FileChunkReply['encodedfile'] }>({
+    const reply = await sendXmlCommand({
       url: getUnitUrl(url, unit),
       attributes: { ...credentialsOf(user), action, offset, description, filename },
+      cfg: { timeLimitMs: TRANSFER_TIME_LIMIT_MS },
     })
-    return { ...reply, encodedfile: reply.db }
+    return toFileChunk({ ...reply, encodedfile: reply.db })
   }
   return joinChunks(readDatabaseChunk, progressCb)
 }
@@ -89,6 +96,7 @@ export async function exportDatabase({ url, unit, user, progressCb }: DatabaseRe
       action: XmlAction.UPDATE_SW,
       sw_upgrade_cmd: 'export_database',
     },
+    cfg: { timeLimitMs: TRANSFER_TIME_LIMIT_MS },
   })
   const readChunk = (offset: number) =>
     readFileChunk(unitUrl, user, offset, 'smDatabase.dpk', 'db_ramdisk', { sql_db: '2' })
@@ -101,13 +109,14 @@ async function uploadDatabaseChunk(
   chunk: string,
   attributes: XmlAttributes,
 ): Promise<UploadReply> {
-  const reply = await sendXmlCommand<UploadReply>({
+  const reply = await sendXmlCommand({
     url,
     attributes: { ...credentialsOf(user), action: XmlAction.LOAD_DATABASE, ...attributes },
     items: [{ tag: XmlTag.B64, value: chunk }],
+    cfg: { timeLimitMs: TRANSFER_TIME_LIMIT_MS },
   })
   if (reply.error_msg) throw new Error(textOf(reply.error_msg))
-  return reply
+  return toRecord<UploadReply>(reply, {})
 }
 
 function splitEvenly(text: string): string[] {

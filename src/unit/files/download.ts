@@ -3,8 +3,9 @@ import { type OneOrMany, toArray } from '@/lib/lists'
 import { credentialsOf, type LoginUser } from '../session/user'
 import type { XmlAttributes, XmlItem } from '../wire/buildXml'
 import { sendXmlCommand } from '../wire/command'
-import type { XmlValue } from '../wire/parseXml'
-import { textOf } from '../wire/reply'
+import type { XmlRecord, XmlValue } from '../wire/parseXml'
+import { AS_PARSED, textOf, toRecord } from '../wire/reply'
+import { TRANSFER_TIME_LIMIT_MS } from '../wire/timeLimit'
 import { CLIENT_MARKS_VERSION_FIRST, XmlAction } from '../wire/vocabulary'
 
 /** One piece of a file. The pieces are Base64 texts that are joined before they are decoded. */
@@ -27,6 +28,8 @@ interface Transfer {
   offset?: number
   /** When set, the content is NOT decoded: it stays Base64 text. */
   decodeFile?: boolean
+  /** Of each command. */
+  timeLimitMs?: number
 }
 
 export interface FileDownload extends Transfer {
@@ -47,7 +50,7 @@ export interface FileRequest extends Transfer {
   items?: readonly XmlItem[]
 }
 
-export function readFileChunk(
+export async function readFileChunk(
   url: string,
   user: LoginUser | null,
   offset: string | number,
@@ -55,7 +58,7 @@ export function readFileChunk(
   access_area: string,
   furtherAttributes?: XmlAttributes,
 ) {
-  return sendXmlCommand<FileChunkReply>({
+  const reply = await sendXmlCommand({
     url,
     attributes: {
       ...CLIENT_MARKS_VERSION_FIRST,
@@ -66,19 +69,22 @@ export function readFileChunk(
       access_area,
       ...furtherAttributes,
     },
+    cfg: { timeLimitMs: TRANSFER_TIME_LIMIT_MS },
   })
+  return toFileChunk(reply)
 }
 
 /** The file's bytes, one character each. */
 export async function downloadFile(download: FileDownload): Promise<string | null> {
   const { url, user, password, filename, filepath, directoryAttribute = 'directory' } = download
   let { offset = 0, time } = download
+  const { timeLimitMs = TRANSFER_TIME_LIMIT_MS } = download
   let base64 = ''
 
   for (;;) {
     // The unit may send us back to the start.
     if (offset === 0) base64 = ''
-    const reply = await sendXmlCommand<FileChunkReply>({
+    const answer = await sendXmlCommand({
       url,
       attributes: {
         user,
@@ -90,7 +96,9 @@ export async function downloadFile(download: FileDownload): Promise<string | nul
         time,
         access_area: filepath,
       },
+      cfg: { timeLimitMs },
     })
+    const reply = toFileChunk(answer)
     if (reply.error !== '0') return null
 
     base64 += base64Of(reply)
@@ -106,7 +114,8 @@ export async function requestAndDownloadFile(
   request: FileRequest,
 ): Promise<{ fileName: string; fileContent: string }> {
   const { url, user, password, lang, action, backup, swCmd, offset, decodeFile } = request
-  const reply = await sendXmlCommand<NamedFileReply>({
+  const { timeLimitMs = TRANSFER_TIME_LIMIT_MS } = request
+  const answer = await sendXmlCommand({
     url,
     attributes: {
       user,
@@ -118,7 +127,9 @@ export async function requestAndDownloadFile(
       ...(swCmd !== undefined && { sw_upgrade_cmd: swCmd }),
     },
     items: request.items,
+    cfg: { timeLimitMs },
   })
+  const reply = toRecord<NamedFileReply>(answer, {})
   if (reply.error !== '0') throw new Error('Error')
 
   const fileContent = await downloadFile({
@@ -130,9 +141,17 @@ export async function requestAndDownloadFile(
     directoryAttribute: reply.access_area ? 'access_area' : 'directory',
     offset,
     decodeFile,
+    timeLimitMs,
   })
   if (!fileContent) throw new Error('Uncaught error')
   return { fileName: reply.filename ?? '', fileContent }
+}
+
+export function toFileChunk({ offset, ...reply }: XmlRecord): FileChunkReply {
+  return {
+    ...toRecord<Omit<FileChunkReply, 'offset'>>(reply, { encodedfile: { b64: AS_PARSED } }),
+    offset: toArray(offset).map((one) => textOf(one) ?? ''),
+  }
 }
 
 export function base64Of({ encodedfile }: FileChunkReply): string {

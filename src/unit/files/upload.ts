@@ -1,9 +1,10 @@
 import { credentialsOf, type LoginUser } from '../session/user'
 import { sendXmlCommand } from '../wire/command'
-import type { XmlReply } from '../wire/reply'
+import { type TextRecord, toRecord } from '../wire/reply'
+import { TRANSFER_TIME_LIMIT_MS } from '../wire/timeLimit'
 import { XmlAction, XmlTag } from '../wire/vocabulary'
 
-export interface UploadReply extends XmlReply {
+export interface UploadReply extends TextRecord {
   /** Ties the next chunk to those before it. */
   file_id?: string
 }
@@ -25,7 +26,7 @@ export async function uploadFileChunks(
   for (const [position, chunk] of chunks.entries()) {
     const index = position + 1
     if (reply) onProgress?.(index, chunks)
-    reply = await sendXmlCommand<UploadReply>({
+    const answer = await sendXmlCommand({
       url,
       attributes: {
         action: XmlAction.LOAD_FILE,
@@ -38,7 +39,9 @@ export async function uploadFileChunks(
         file_id: reply?.file_id,
       },
       items: [{ tag: XmlTag.B64, value: chunk }],
+      cfg: { timeLimitMs: TRANSFER_TIME_LIMIT_MS },
     })
+    reply = toRecord<UploadReply>(answer, {})
   }
   if (!reply) throw new Error('The file is empty')
   return reply

@@ -6,7 +6,7 @@ import { credentialsOf, type LoginUser } from '../session/user'
 import type { UnitRecord } from '../site/unitRecord'
 import { getUnitUrl } from '../site/unitUrls'
 import { sendXmlCommand } from '../wire/command'
-import type { XmlRecord } from '../wire/parseXml'
+import { type TextRecord, toRecord } from '../wire/reply'
 import { CLIENT_MARKS_VERSION_FIRST, pollMark, XmlAction, XmlTag } from '../wire/vocabulary'
 
 // A history query is started, asked for its status until it is done, and then read as a file.
@@ -27,7 +27,7 @@ export interface HistoryQueryStatus {
 export interface HistoryCfgReply {
   total_points?: string
   current_secs?: string
-  history_cfg?: OneOrMany<XmlRecord>
+  history_cfg?: OneOrMany<TextRecord>
 }
 
 /** `start` and `stop` are seconds on the unit's clock. */
@@ -42,7 +42,7 @@ export async function startHistoryQuery(
     tag: XmlTag.POINT,
     attributes: { id: hist_index, nt: nodetype },
   }))
-  const reply = await sendXmlCommand<{ query_id: string }>({
+  const reply = await sendXmlCommand({
     url,
     attributes: {
       ...queryAttributes(user, XmlAction.START_HISTORY_QUERY),
@@ -52,13 +52,14 @@ export async function startHistoryQuery(
       stop_epoch: stop,
     },
     items: [{ tag: XmlTag.POINTS, items: pointItems }],
+    cfg: { timeLimitMs: 120_000 },
   })
-  return [reply.query_id, url]
+  return [toRecord<{ query_id: string }>(reply, {}).query_id, url]
 }
 
-export function readQueryStatus(url: string, user: LoginUser | null, query_id: string) {
+export async function readQueryStatus(url: string, user: LoginUser | null, query_id: string) {
   const attributes = { ...queryAttributes(user, XmlAction.READ_QUERY_STATUS), query_id }
-  return sendXmlCommand<HistoryQueryStatus>({ url, attributes })
+  return toRecord<HistoryQueryStatus>(await sendXmlCommand({ url, attributes }), {})
 }
 
 export function readQueryData(url: string, user: LoginUser | null, query_id: string) {
@@ -70,7 +71,7 @@ export function getHistoryFileChunk(url: string, user: LoginUser | null, offset:
   return readFileChunk(url, user, offset, 'history.pge', 'ramdisk_html')
 }
 
-export function readDeviceHistoryCfg(
+export async function readDeviceHistoryCfg(
   url: string,
   user: LoginUser | null,
   unit: UnitRecord,
@@ -79,7 +80,7 @@ export function readDeviceHistoryCfg(
   isPoll = false,
 ) {
   const { nodetype, bpidx, stype, arg1, arg2, arg3, combo, node, mod, point } = device
-  return sendXmlCommand<HistoryCfgReply>({
+  const reply = await sendXmlCommand({
     url: getUnitUrl(url, unit),
     attributes: {
       ...credentialsOf(user),
@@ -101,6 +102,7 @@ export function readDeviceHistoryCfg(
       ...pollMark(isPoll),
     },
   })
+  return toRecord<HistoryCfgReply>(reply, { history_cfg: [{}] })
 }
 
 function queryAttributes(user: LoginUser | null, action: XmlAction) {

@@ -1,8 +1,9 @@
-import { type OneOrMany, toArray } from '@/lib/lists'
 import { WITHIN_LOGIN_TIME } from '../session/login'
+import type { LoginUser } from '../session/user'
 import type { XmlAttributes } from '../wire/buildXml'
 import { sendXmlCommand } from '../wire/command'
 import { listSecurityModeUnits, SecurityMode } from '../wire/metadata'
+import { toRecord } from '../wire/reply'
 import { toCommandUrl } from '../wire/urls'
 import { CLIENT_MARKS, XmlAction } from '../wire/vocabulary'
 import { ConfigurationMenuId } from './menuIds'
@@ -13,27 +14,34 @@ export type SecurityChoice = SecurityMode.COMPATIBLE | SecurityMode.ENFORCING
 export const NO_SECURITY_LEVEL = 't4015'
 
 /** Sets the level on every unit that has one. Fails with the first unit that does; the others go on. */
-export async function setSiteSecurityLevel(choice: SecurityChoice): Promise<void> {
+export async function setSiteSecurityLevel(
+  choice: SecurityChoice,
+  user: LoginUser | null,
+): Promise<void> {
   const ival = choice === SecurityMode.COMPATIBLE ? '0' : '2'
-  await Promise.all(listSecurityModeUnits().map((unit) => writeLevel(toCommandUrl(unit), ival)))
+  await Promise.all(
+    listSecurityModeUnits().map((unit) => writeLevel(toCommandUrl(unit), user, ival)),
+  )
 }
 
 interface SecurityListReply {
-  items?: { l?: OneOrMany<Partial<Record<'ef' | 'pnum' | 'type' | 'token' | 'width', string>>> }
+  items?: { l?: Partial<Record<'ef' | 'pnum' | 'type' | 'token' | 'width', string>>[] }
 }
 
 const [tableaddress, index] = ConfigurationMenuId.SECURITY_TAB.split('-')
 
-async function writeLevel(url: string, ival: string) {
-  // No command names the user: the unit's session token does.
+async function writeLevel(url: string, login: LoginUser | null, ival: string) {
+  // For a unit that gave no token. Where one is held, the sender cuts both.
+  const credentials = { user: login?.user, password: login?.password }
   const send = (action: XmlAction, item?: XmlAttributes) =>
-    sendXmlCommand<SecurityListReply>({
+    sendXmlCommand({
       url,
-      attributes: { action, tableaddress, index, ...CLIENT_MARKS, ...item },
+      attributes: { ...credentials, action, tableaddress, index, ...CLIENT_MARKS, ...item },
       cfg: WITHIN_LOGIN_TIME,
     })
 
-  const items = toArray((await send(XmlAction.READ_LIST)).items?.l)
+  const list = toRecord<SecurityListReply>(await send(XmlAction.READ_LIST), { items: { l: [{}] } })
+  const items = list.items?.l ?? []
   const [apply] = items
   const level = items.find(({ token }) => token?.includes('Security_Enf_Level'))
   if (!apply || !level) throw new Error(NO_SECURITY_LEVEL)

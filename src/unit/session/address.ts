@@ -22,6 +22,14 @@ export function toUnitProtocol(text: string | undefined): UnitProtocol {
   return text === UnitProtocol.https ? UnitProtocol.https : UnitProtocol.http
 }
 
+/** Host and port of a typed or pasted address. Left in, its scheme would be taken for the host. */
+export function toUnitAddress(text: string): string {
+  return text
+    .replace(/^\s*([a-z]+:)?\/\/|^\s*https?:\//i, '')
+    .replace(/[/?#].*/s, '')
+    .trim()
+}
+
 /** A host, with or without a port. */
 export function isValidAddress(address = '', allowDomains = true): boolean {
   const [host = '', port] = address.split(':')
@@ -32,7 +40,12 @@ export function isValidAddress(address = '', allowDomains = true): boolean {
 export function isValidHost(text = ''): boolean {
   if (isIpv4(text)) return true
   const host = text.replace(/https?:\/\//g, '')
-  return host !== '0' && URL.canParse(`http://${host}`)
+  // Not `URL.canParse`, which some of the browsers that the build serves lack.
+  try {
+    return host !== '0' && Boolean(new URL(`http://${host}`))
+  } catch {
+    return false
+  }
 }
 
 export function isIpv4(text: string): boolean {

@@ -3,6 +3,7 @@ import type { UnitsAction } from '../site/unitsState'
 import { sendXmlCommand, type XmlCommandOptions } from '../wire/command'
 import { bindToLogin, raiseLoginNumber } from '../wire/loginNumber'
 import { probeUnitMetadata } from '../wire/metadata'
+import { textOf, toRecord } from '../wire/reply'
 import { removeEntries, SessionKey } from '../wire/sessionEntries'
 import { removeChangeToken } from '../wire/tokens'
 import { buildCommandUrl } from '../wire/urls'
@@ -102,7 +103,9 @@ export async function changePassword(
     },
   }).then(
     (reply) =>
-      reply.return_code === '0' ? AuthOutcome.PASSWORD_CHANGED : AuthOutcome.PASSWORD_NOT_CHANGED,
+      textOf(reply.return_code) === '0'
+        ? AuthOutcome.PASSWORD_CHANGED
+        : AuthOutcome.PASSWORD_NOT_CHANGED,
     describeFailure,
   )
   dispatch({ type: 'CHANGE_PASSWORD_RESPONSE', payload: outcome })
@@ -113,9 +116,12 @@ export async function changePassword(
 /** A unit that accepts the connection and never answers must not lock the login form. */
 export const WITHIN_LOGIN_TIME: XmlCommandOptions = { timeLimitMs: 60_000 }
 
-export function requestAuth(url: string, { user, password }: Credentials): Promise<AuthReply> {
+export async function requestAuth(
+  url: string,
+  { user, password }: Credentials,
+): Promise<AuthReply> {
   const attributes = { action: XmlAction.AUTH, user, password }
-  return sendXmlCommand<AuthReply>({ url, attributes, cfg: WITHIN_LOGIN_TIME })
+  return toRecord<AuthReply>(await sendXmlCommand({ url, attributes, cfg: WITHIN_LOGIN_TIME }), {})
 }
 
 export function isPasswordExpired(reply: AuthReply): boolean {

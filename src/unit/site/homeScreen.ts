@@ -1,8 +1,9 @@
-import type { OneOrMany } from '@/lib/lists'
+import { type OneOrMany, toArray } from '@/lib/lists'
 import { ConfigurationMenuId } from '../menus/menuIds'
 import { PreferredUrl } from '../session/appState'
 import type { credentialsOf } from '../session/user'
 import { sendXmlCommand } from '../wire/command'
+import { toRecord } from '../wire/reply'
 import { CLIENT_MARKS, pollMark, XmlAction } from '../wire/vocabulary'
 
 interface SettingsReply {
@@ -22,12 +23,14 @@ export async function fetchPreferredHomeScreen(
     ...CLIENT_MARKS,
     ...pollMark(true),
   }
-  return findHomeScreen(await sendXmlCommand<SettingsReply>({ url, attributes }))
+  const reply = await sendXmlCommand({ url, attributes })
+  return findHomeScreen(toRecord<SettingsReply>(reply, { items: { l: [{}] } }))
 }
 
 export function findHomeScreen({ items }: SettingsReply): PreferredUrl {
-  // Not `toArray`: a reply of a single item is not the page of settings.
-  const settings = Array.isArray(items?.l) ? items.l : []
+  const settings = toArray(items?.l)
+  // A reply of a single item is not the page of settings.
+  if (settings.length < 2) return PreferredUrl.Home
   const setting =
     settings.find(({ token }) => token === '4|{Home_Screen}') ??
     settings.find(({ li }) => li === '9')

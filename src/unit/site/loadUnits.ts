@@ -5,6 +5,7 @@ import { credentialsOf, type LoginUser } from '../session/user'
 import { sendXmlCommand } from '../wire/command'
 import { bindToLogin } from '../wire/loginNumber'
 import { XmlAction } from '../wire/vocabulary'
+import { askEveryUnit } from './askEveryUnit'
 import { classifyUnitNetworks, isValidNetwork } from './networks'
 import { setInitialUnit } from './storedUnits'
 import { readUnits, type UnitNetwork, type UnitRecord } from './unitRecord'
@@ -81,20 +82,19 @@ export async function loadSubUnits(
   )
   if (!isSameLogin()) return nothing
 
-  const results = await Promise.allSettled(
-    networks.map(async (network) => {
-      const url = buildNetworkUrl(network, protocol)
-      if (timedOut.has(url)) throw timedOut.get(url)
-      const unit = await readUnits(url, user, WITHIN_LOGIN_TIME)
-      return isSameLogin() ? checkExternalAddress(unit, network, user, protocol) : unit
-    }),
-  )
+  const { answers, failures } = await askEveryUnit(networks, async (network) => {
+    const url = buildNetworkUrl(network, protocol)
+    if (timedOut.has(url)) throw timedOut.get(url)
+    const unit = await readUnits(url, user, WITHIN_LOGIN_TIME)
+    return isSameLogin() ? checkExternalAddress(unit, network, user, protocol) : unit
+  })
   return {
-    subUnits: results.flatMap((result) => (result.status === 'fulfilled' ? result.value : [])),
-    failedNetworks: networks.flatMap((network, index) => {
-      const result = results[index]
-      return result?.status === 'rejected' ? { network, index, error: result.reason } : []
-    }),
+    subUnits: [...answers.values()],
+    failedNetworks: [...failures].map(([network, error]) => ({
+      network,
+      index: networks.indexOf(network),
+      error,
+    })),
   }
 }
 

@@ -104,6 +104,7 @@ it.each([
   ['https://10.0.0.5', SUB_UNIT, 'https://10.0.0.6:443'],
   ['http://203.0.113.1', SUB_UNIT, 'http://203.0.113.1:8443'],
   ['https://10.0.0.5', { ...HOST, unit_addr: '7' }, 'https://10.0.0.5'],
+  ['https://10.0.0.5', undefined, 'https://10.0.0.5'],
 ])('after a login to %s, unit %# is reached by its own URL', (base, unit, expected) => {
   setInitialUnit(HOST)
   expect(getUnitUrl(`${base}/xml.cgi`, unit)).toBe(`${expected}/xml.cgi`)

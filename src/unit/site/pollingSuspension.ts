@@ -1,5 +1,6 @@
 import type { LoginUser } from '../session/user'
 import { sendXmlCommand } from '../wire/command'
+import { toRecord } from '../wire/reply'
 import { pollMark, XmlAction } from '../wire/vocabulary'
 
 export interface PollingSuspensionReply {
@@ -7,7 +8,7 @@ export interface PollingSuspensionReply {
   enabled?: string
 }
 
-export function fetchPollingSuspension(
+export async function fetchPollingSuspension(
   url: string,
   { user, password }: LoginUser,
   skipSessionUpdate = false,
@@ -18,5 +19,5 @@ export function fetchPollingSuspension(
     password,
     ...pollMark(skipSessionUpdate),
   }
-  return sendXmlCommand<PollingSuspensionReply>({ url, attributes })
+  return toRecord<PollingSuspensionReply>(await sendXmlCommand({ url, attributes }), {})
 }

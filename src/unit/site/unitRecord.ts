@@ -1,31 +1,35 @@
 import { type OneOrMany, toArray } from '@/lib/lists'
 import { credentialsOf, type LoginUser } from '../session/user'
 import { sendXmlCommand, type XmlCommandOptions } from '../wire/command'
+import { toRecord } from '../wire/reply'
 import { CLIENT_MARKS, pollMark, XmlAction } from '../wire/vocabulary'
 
 /** The fields of a unit that count its devices, as decimal texts. */
-export type DeviceCounter =
-  | 'refrig'
-  | 'hvac'
-  | 'lights'
-  | 'rail'
-  | 'miscro'
-  | 'miscsi'
-  | 'miscoi'
-  | 'miscvo'
-  | 'leaks'
-  | 'ovrs'
-  | 'ecfans'
-  | 'oi'
-  | 'ro'
-  | 'si'
-  | 'vo'
-  | 'scheds'
-  | 'wqts'
-  | 'calcs'
-  | 'meters'
-  | 'drives'
-  | 'monitoring'
+export const DEVICE_COUNTERS = [
+  'refrig',
+  'hvac',
+  'lights',
+  'rail',
+  'miscro',
+  'miscsi',
+  'miscoi',
+  'miscvo',
+  'leaks',
+  'ovrs',
+  'ecfans',
+  'oi',
+  'ro',
+  'si',
+  'vo',
+  'scheds',
+  'wqts',
+  'calcs',
+  'meters',
+  'drives',
+  'monitoring',
+] as const
+
+export type DeviceCounter = (typeof DEVICE_COUNTERS)[number]
 
 /** One system manager, as it answers `read_units`. */
 export interface UnitRecord extends Partial<Record<DeviceCounter, string>> {
@@ -71,7 +75,7 @@ export interface UnitNetwork {
   error?: string
 }
 
-export function readUnits(
+export async function readUnits(
   url: string,
   user: LoginUser | null,
   cfg?: XmlCommandOptions,
@@ -83,7 +87,8 @@ export function readUnits(
     ...CLIENT_MARKS,
     ...pollMark(isPoll),
   }
-  return sendXmlCommand<UnitRecord>({ url, attributes, cfg })
+  const reply = await sendXmlCommand({ url, attributes, cfg })
+  return toRecord<UnitRecord>(reply, { unit: [{}], unit_internet: [{}] })
 }
 
 export function getUnitLabelText({

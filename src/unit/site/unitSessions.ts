@@ -1,11 +1,18 @@
 import type { Dispatch } from '@/lib/reducerStore'
 import { type AuthReply, isPasswordExpired, isRefused, requestAuth } from '../session/login'
 import type { LoginUser } from '../session/user'
+import { XmlErrorCode } from '../wire/errorCodes'
 import { bindToLogin } from '../wire/loginNumber'
-import { getUnitMetadata, probeUnitMetadata, setUnitMetadata } from '../wire/metadata'
+import {
+  getUnitMetadata,
+  markLoginRefused,
+  probeUnitMetadata,
+  setUnitMetadata,
+} from '../wire/metadata'
 import { TimeLimitError } from '../wire/timeLimit'
 import { getSessionToken, getSessionTokens, listSessionUrls, setSessionToken } from '../wire/tokens'
 import { hasExplicitPort, stripXmlCgi } from '../wire/urls'
+import { isXmlError } from '../wire/xmlError'
 import { isNewerGeneration } from './generations'
 import type { UnitNetwork, UnitRecord } from './unitRecord'
 import type { UnitsAction } from './unitsState'
@@ -61,6 +68,7 @@ export async function authenticateUnits(
   for (const { url, reply, error } of results) {
     const unit = stripXmlCgi(url)
     setSessionToken(unit, reply?.session_token)
+    if (deniesAccess(reply, error)) markLoginRefused(unit)
     if (error) {
       showNotification({ kind: 'error', key: 't4099', values: { unit, failure: error.message } })
       if (error instanceof TimeLimitError) timedOut.set(url, error)
@@ -77,6 +85,11 @@ export async function authenticateUnits(
   }
   for (const unit of listUnitsLeftOut()) showNotification({ key: 't3659', values: { unit } })
   return timedOut
+}
+
+function deniesAccess(reply?: AuthReply, error?: Error): boolean {
+  if (reply) return isRefused(reply) || isPasswordExpired(reply)
+  return isXmlError(error) && error.code === Number(XmlErrorCode.FAILED_AUTHORIZATION)
 }
 
 function needsSession(url: string): boolean {

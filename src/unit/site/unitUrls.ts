@@ -9,9 +9,9 @@ export interface UnitUrl {
   network?: UnitNetwork
 }
 
-/** The command URL of a unit of the site; the login URL when none of its networks will do. */
-export function getUnitUrl(loginUrl: string, unit: UnitRecord): string {
-  return resolveTargetUrl(unit.unit_addr, unit, loginUrl)
+/** The command URL of a unit of the site; the login URL without one, or when no network will do. */
+export function getUnitUrl(loginUrl: string, unit?: UnitRecord | null): string {
+  return unit ? resolveTargetUrl(unit.unit_addr, unit, loginUrl) : loginUrl
 }
 
 /** The command URL of the unit with the address `host`, as the networks of `unit` give it. */

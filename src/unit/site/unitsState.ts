@@ -1,6 +1,12 @@
 import { createReducerStore } from '@/lib/reducerStore'
 import type { UnitNetworkInfo } from './networks'
-import type { UnitNetwork, UnitRecord } from './unitRecord'
+import {
+  DEVICE_COUNTERS,
+  getUnitLabel,
+  getUnitLabelText,
+  type UnitNetwork,
+  type UnitRecord,
+} from './unitRecord'
 
 export enum LoadState {
   PENDING = 'pending',
@@ -38,6 +44,7 @@ export type UnitsAction =
     }
   | { type: 'LOAD_UNITS_ERROR'; payload: Error }
   | { type: 'CLEAR_UNITS' }
+  | { type: 'UNITS_POLLED'; payload: UnitRecord[] }
   | { type: 'UNAUTHORIZED_UNITS'; payload: UnitNetwork[] }
   | { type: 'SELECTED_UNIT'; payload: UnitRecord | undefined }
 
@@ -64,11 +71,42 @@ export function unitsReducer(state: UnitsState, action: UnitsAction): UnitsState
       return { ...state, loadState: LoadState.DONE, loadError: action.payload }
     case 'CLEAR_UNITS':
       return INITIAL_STATE
-    case 'UNAUTHORIZED_UNITS':
-      return { ...state, unauthorizedNetworks: [...state.unauthorizedNetworks, ...action.payload] }
+    case 'UNITS_POLLED': {
+      const units = state.units.map((unit) => withDeviceCounts(unit, action.payload))
+      return units.every((unit, index) => unit === state.units[index]) ? state : { ...state, units }
+    }
+    case 'UNAUTHORIZED_UNITS': {
+      // Every reconnect tells of the same units again.
+      const networks = [...state.unauthorizedNetworks, ...action.payload]
+      const byAddress = new Map(networks.map((network) => [network.addr, network]))
+      return { ...state, unauthorizedNetworks: [...byAddress.values()] }
+    }
     case 'SELECTED_UNIT':
       return { ...state, selectedUnit: action.payload }
     default:
       return state
   }
+}
+
+/** The labels of the units that failed a read, and of those that failed at login: nobody asks them. */
+export function listUnreadUnits(
+  failedUnits: readonly UnitRecord[],
+  failedNetworks: readonly FailedNetwork[],
+): string[] {
+  return [
+    ...failedUnits.map(getUnitLabelText),
+    ...failedNetworks.map(({ network }) => getUnitLabel(network)),
+  ]
+}
+
+/**
+ * A unit is only asked for the kinds that it counts, so its counts must follow its configuration.
+ * The rest stays as loaded: the record is part of the cache keys, and its networks were checked.
+ */
+function withDeviceCounts(unit: UnitRecord, polled: readonly UnitRecord[]): UnitRecord {
+  const now = polled.find(({ unit_addr }) => unit_addr === unit.unit_addr)
+  const changes = DEVICE_COUNTERS.flatMap((name) =>
+    now?.[name] && now[name] !== unit[name] ? [[name, now[name]]] : [],
+  )
+  return changes.length > 0 ? { ...unit, ...Object.fromEntries(changes) } : unit
 }

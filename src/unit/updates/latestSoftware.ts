@@ -1,6 +1,7 @@
 import type { LoginUser } from '../session/user'
 import type { UnitRecord } from '../site/unitRecord'
 import { bindToLogin } from '../wire/loginNumber'
+import { timedFetch } from '../wire/timedFetch'
 import { compareSoftwareVersions } from './compareVersions'
 import { fetchCurrentSoftwareVersions, getSoftwareVersion } from './installedSoftware'
 import { getVersionFromFileName, UpdateType } from './updateTypes'
@@ -29,9 +30,10 @@ export async function fetchLatestVersion(latestFileUrl: string, type: UpdateType
 }
 
 /** The answer without its first line break. */
-export async function fetchText(url: string): Promise<string> {
-  const response = await fetch(url)
-  // An error page would pass for a version, and a newer one at that.
-  if (!response.ok) throw new Error(`${response.status} ${response.statusText}`)
-  return (await response.text()).replace(/\r\n|\n|\r/, '')
+export function fetchText(url: string): Promise<string> {
+  return timedFetch(url, async (response) => {
+    // An error page would pass for a version, and a newer one at that.
+    if (!response.ok) throw new Error(`${response.status} ${response.statusText}`)
+    return (await response.text()).replace(/\r\n|\n|\r/, '')
+  })
 }

@@ -2,7 +2,7 @@ import { buildCmdXml, type XmlAttributes, type XmlItem } from './buildXml'
 import { buildAuthHeader, removeCredentials } from './credentials'
 import { buildProxyHeader, buildProxyUrl, getProxyConfig } from './proxy'
 import { type ReplyOptions, readReply, type XmlReply } from './reply'
-import { withTimeLimit } from './timeLimit'
+import { timedFetch } from './timedFetch'
 import { getSessionToken } from './tokens'
 import { stripXmlCgi } from './urls'
 
@@ -14,7 +14,7 @@ export interface XmlCommand {
 }
 
 export interface XmlCommandOptions extends ReplyOptions {
-  /** Fails with a `TimeLimitError` after this long. Without it a command waits as long as it takes. */
+  /** By default `READ_TIME_LIMIT_MS`; for none, `NO_TIME_LIMIT`. */
   timeLimitMs?: number
 }
 
@@ -28,9 +28,10 @@ export async function sendMultiB64Command<Reply = XmlReply>(command: {
   url: string
   attributes: XmlAttributes
   multipleB64: string
+  cfg?: XmlCommandOptions
 }): Promise<Reply> {
   const startTag = buildCmdXml({ attributes: command.attributes }).replace(/\/>$/, '>')
-  return postXmlBody<Reply>({ body: `${startTag}${command.multipleB64}</cmd>`, url: command.url })
+  return postXmlBody<Reply>({ ...command, body: `${startTag}${command.multipleB64}</cmd>` })
 }
 
 /** Posts a built command. Proxy and token are those of this moment, unless the caller brings its own. */
@@ -53,11 +54,16 @@ export async function postXmlBody<Reply = XmlReply>(
   }
   const target = proxy.proxyEnabled ? buildProxyUrl(proxy, url) : url
 
-  const text = await withTimeLimit(cfg?.timeLimitMs, async (signal) => {
-    const response = await fetch(target, { ...request, signal })
-    // With 401 the unit says in the body why it refused.
-    if (response.ok || response.status === 401) return response.text()
-    throw new Error(response.statusText || `HTTP ${response.status}`)
+  const text = await timedFetch(target, readBody, {
+    ...request,
+    timeLimitMs: cfg?.timeLimitMs,
+    unitUrl: url,
   })
   return (await readReply(text, cfg)) as Reply
+}
+
+async function readBody(response: Response) {
+  // With 401 the unit says in the body why it refused.
+  if (response.ok || response.status === 401) return response.text()
+  throw new Error(response.statusText || `HTTP ${response.status}`)
 }

@@ -2,7 +2,7 @@ import { sessionStore } from '@/lib/stores'
 import { bindToLogin } from './loginNumber'
 import { buildProxyHeader, buildProxyUrl, getProxyConfig } from './proxy'
 import { SessionKey } from './sessionEntries'
-import { withTimeLimit } from './timeLimit'
+import { timedFetch } from './timedFetch'
 import { hasExplicitPort, stripXmlCgi } from './urls'
 
 export enum SecurityMode {
@@ -21,6 +21,8 @@ export interface UnitMetadata {
   build_number?: unknown
   Installation_version?: string
   'Installation-version'?: string
+  /** Not from the file: set by `markLoginRefused`. */
+  isLoginRefused?: boolean
 }
 
 /** By base URL. Null marks a unit whose probe failed. */
@@ -61,14 +63,23 @@ export function isCompatibleSecurityMode(baseUrl: string): boolean {
   return getSecurityMode(baseUrl) === SecurityMode.COMPATIBLE
 }
 
+/** This user cannot set that unit's security level, and so must not be held up by it. */
+export function markLoginRefused(baseUrl: string) {
+  setUnitMetadata(baseUrl, { ...getUnitMetadata(baseUrl), isLoginRefused: true })
+}
+
 /** Whether some unit asks for the security-compliance page. */
 export function isSecurityPopUpPending(): boolean {
-  return Object.values(getMetadataMap()).some((unit) => unit?.mode?.SecurityPopUpShown === 'True')
+  return Object.values(getMetadataMap()).some(
+    (unit) => unit?.mode?.SecurityPopUpShown === 'True' && !unit.isLoginRefused,
+  )
 }
 
 /** The login unit is stored with and without its port; asking for the port lists it once. */
 export function listSecurityModeUnits(): string[] {
-  return Object.keys(getMetadataMap()).filter((url) => hasExplicitPort(url) && getSecurityMode(url))
+  return Object.keys(getMetadataMap()).filter(
+    (url) => hasExplicitPort(url) && getSecurityMode(url) && !getUnitMetadata(url)?.isLoginRefused,
+  )
 }
 
 async function fetchMetadata(unitUrl: string): Promise<UnitMetadata | null> {
@@ -76,8 +87,9 @@ async function fetchMetadata(unitUrl: string): Promise<UnitMetadata | null> {
   const target = proxy.proxyEnabled
     ? buildProxyUrl(proxy, unitUrl, { metadata: true })
     : `${stripXmlCgi(unitUrl)}/metadata.json`
-  const response = await withTimeLimit(PROBE_TIME_LIMIT_MS, (signal) =>
-    fetch(target, { headers: buildProxyHeader(proxy), signal }),
-  )
-  return response.json()
+  return timedFetch(target, (response) => response.json(), {
+    headers: buildProxyHeader(proxy),
+    timeLimitMs: PROBE_TIME_LIMIT_MS,
+    unitUrl,
+  })
 }

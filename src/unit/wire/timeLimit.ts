@@ -1,23 +1,12 @@
-/** The site's reads wait for all units: one that hangs must not hold up the polls for good. */
+/** The limit of every request that names no other. */
 export const READ_TIME_LIMIT_MS = 30_000
+
+/** For a command that makes a file on the unit, and for each piece of a file. */
+export const TRANSFER_TIME_LIMIT_MS = 600_000
+
+/** For a command that may take as long as the unit needs. */
+export const NO_TIME_LIMIT = Number.POSITIVE_INFINITY
 
 export class TimeLimitError extends Error {
   override name = 'TimeLimitError'
-}
-
-/** Aborts the request when it has not settled within the limit. Without a limit it just runs it. */
-export async function withTimeLimit<Result>(
-  limitMs: number | undefined,
-  request: (signal?: AbortSignal) => Promise<Result>,
-): Promise<Result> {
-  if (limitMs === undefined) return request()
-
-  const controller = new AbortController()
-  const abort = () => controller.abort(new TimeLimitError(`No answer within ${limitMs / 1000} s`))
-  const timer = setTimeout(abort, limitMs)
-  try {
-    return await request(controller.signal)
-  } finally {
-    clearTimeout(timer)
-  }
 }

@@ -83,6 +83,8 @@ describe('judging a reply', () => {
     ['<resp error="12" error_msg="c"><message/></resp>', 12, 'c'],
     ['<resp error="15"/>', 15, 'Xml error code (15)'],
     ['<resp error="0"><operation>Failed</operation></resp>', 0, 'Xml error code (0)'],
+    ['<resp error="0"><operation a="1">Failed</operation></resp>', 0, 'Xml error code (0)'],
+    ['<resp error="0"><error a="1">100</error></resp>', 100, 'Xml error code (100)'],
   ])('%s is a refusal', async (text, code, message) => {
     await expect(readReply(text)).rejects.toMatchObject({ name: 'XmlError', code, message })
   })

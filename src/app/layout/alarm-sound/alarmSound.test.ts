@@ -54,8 +54,26 @@ test('it sounds at most every ten seconds, but a refused sound does not count', 
 
   const warn = vi.spyOn(console, 'warn').mockImplementation(() => {})
   player.play.mockRejectedValueOnce('not allowed')
-  expect([await pollAfter(10_000), await pollAfter(1), await pollAfter(1)]).toEqual([2, 3, 3])
+  await vi.advanceTimersByTimeAsync(10_000)
   expect(warn).toHaveBeenCalledWith('Playback failed:', 'not allowed')
+  expect([await pollAfter(1), await pollAfter(1)]).toEqual([3, 3])
+})
+
+test('a clock that is set back does not silence it', async () => {
+  const { pollAfter } = startSound()
+  await pollAfter(10_000)
+  vi.setSystemTime(Date.now() - 60 * 60_000)
+  expect(await pollAfter(10_000)).toBe(2)
+})
+
+test('it repeats without further answers, until the alarms or the login end', async () => {
+  const [ended, loggedOut] = [startSound(), startSound()]
+  for (const { sound } of [ended, loggedOut]) sound.hear([{ action_number: '3' }])
+  await vi.advanceTimersByTimeAsync(30_000)
+  ended.sound.hear([])
+  loggedOut.stop()
+  await vi.advanceTimersByTimeAsync(30_000)
+  for (const { player } of [ended, loggedOut]) expect(player.play).toHaveBeenCalledTimes(3)
 })
 
 test('a mute stops the sound and ends by itself', async () => {

@@ -28,7 +28,9 @@ export function createAlarmSound(ip: string, player: SoundPlayer, isPageReloaded
     isMuted: !isPageReloaded && readAlarmPreference(ip, 'muteAlarm') === 'true',
     alarms: [] as readonly Pick<AlarmRecord, 'action_number'>[],
   }
-  let lastPlayTime = Date.now()
+  // Not the wall clock, which may be set back.
+  let lastPlayTime = performance.now()
+  let repeatTimer: ReturnType<typeof setTimeout> | undefined
   let unmuteTimer: ReturnType<typeof setTimeout> | undefined
 
   function isAudible() {
@@ -40,13 +42,19 @@ export function createAlarmSound(ip: string, player: SoundPlayer, isPageReloaded
   function update(change: Partial<typeof state>) {
     state = { ...state, ...change }
     for (const listener of listeners) listener()
+    void playIfDue()
   }
 
+  /** Repeats by itself, and not with the poll's answers: a unit that falls silent gives none. */
   async function playIfDue() {
+    clearTimeout(repeatTimer)
+    if (!isAudible()) return
     const previousTime = lastPlayTime
-    if (!isAudible() || Date.now() - previousTime < LEAST_GAP_MS) return
-    // Set now, not once the file has loaded: the next poll would come a moment too early.
-    lastPlayTime = Date.now()
+    const waitMs = Math.ceil(previousTime + LEAST_GAP_MS - performance.now())
+    repeatTimer = setTimeout(() => void playIfDue(), waitMs > 0 ? waitMs : LEAST_GAP_MS)
+    if (waitMs > 0) return
+
+    lastPlayTime = performance.now()
     try {
       await player.play()
     } catch (reason) {
@@ -60,7 +68,6 @@ export function createAlarmSound(ip: string, player: SoundPlayer, isPageReloaded
     unmuteTimer = setTimeout(() => {
       saveAlarmPreference(ip, { muteAlarm: 'false' })
       update({ isMuted: false })
-      void playIfDue()
     }, MUTE_TIME_MS)
   }
 
@@ -76,29 +83,18 @@ export function createAlarmSound(ip: string, player: SoundPlayer, isPageReloaded
       if (state.isMuted) startUnmuteTimer()
       return () => {
         clearTimeout(unmuteTimer)
+        clearTimeout(repeatTimer)
         player.stop()
       }
     },
-    /** For every answer of the poll, changed or not: that is what repeats the sound. */
-    hear(alarms: typeof state.alarms) {
-      update({ alarms })
-      void playIfDue()
-    },
-    switchOn(isOn: boolean) {
-      update({ isOn })
-      void playIfDue()
-    },
+    hear: (alarms: typeof state.alarms) => update({ alarms }),
+    switchOn: (isOn: boolean) => update({ isOn }),
     selectActions: (actionMask: number) => update({ actionMask }),
     mute() {
       player.stop()
       saveAlarmPreference(ip, { muteAlarm: 'true' })
       update({ isMuted: true })
       startUnmuteTimer()
-    },
-    /** The next login starts unmuted. */
-    resetForLogout() {
-      saveAlarmPreference(ip, { muteAlarm: 'false' })
-      player.stop()
     },
   }
 }

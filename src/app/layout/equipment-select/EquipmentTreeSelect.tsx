@@ -53,7 +53,7 @@ const DeviceSelect = memo(function DeviceSelect(props: {
     const target = skipGroupOnlyRows(rows, rows.indexOf(selection), rows.indexOf(chosen))
     if (!target || target === selection) return showSelectionAgain()
     const page = equipment.show(buildEquipmentId(target.id, target.deviceType))
-    navigate(`${page}/${tabPath.at(-1) || 'status'}`)
+    void navigate(`${page}/${tabPath.at(-1) || 'status'}`)
   }
 
   return (
@@ -88,7 +88,7 @@ function useEquipmentTree(deviceType: string) {
   const followNewAddress = useEffectEvent(async () => {
     // Not through the router, which would draw the page anew.
     history.replaceState(history.state, '', location.href.replace(/(#[^?]*)\?.*/, '$1'))
-    await refetchDevices().catch((error) => console.warn('Could not read the devices:', error))
+    await refetchDevices()
   })
   // biome-ignore lint/correctness/useExhaustiveDependencies: each save arrives as a new navigation
   useEffect(() => {

@@ -11,7 +11,6 @@ import { spacingPx } from '@/design/foundation/theme/theme'
 import { useAlarm } from '@/runtime/alarms/AlarmProvider'
 import { useFeatureFlag, useFeatureHub } from '@/runtime/flags/featureHub'
 import { routes } from '@/runtime/routing/routes'
-import { getUnitLabelText } from '@/unit/site/unitRecord'
 import type { AlarmSound } from '../alarm-sound/alarmSound'
 import { InformationMenu } from './InformationMenu'
 import { SettingsMenu } from './SettingsMenu'
@@ -27,7 +26,7 @@ export function TopMenu({ sound }: { sound: AlarmSound }) {
       {client.isEnabled('AlarmManagement') && <AlarmCount />}
       {hasInformation && <InformationMenu />}
       <SettingsMenu sound={sound} />
-      <UserMenu sound={sound} />
+      <UserMenu />
     </Div>
   )
 }
@@ -88,7 +87,7 @@ function UnreadUnitsWarning() {
   const { unreadUnits } = useAlarm()
   if (unreadUnits.length === 0) return null
 
-  const text = t('t4018', { units: unreadUnits.map(getUnitLabelText).join(', ') })
+  const text = t('t4018', { units: unreadUnits.join(', ') })
   return (
     <Div
       testId="layout-alarmCount-warning"

@@ -1,10 +1,9 @@
 import { useTranslation } from 'react-i18next'
 import { ICON } from '@/design/foundation/icons/glyphs'
 import { useAuth } from '@/runtime/session/AuthProvider'
+import { useLogout } from '@/runtime/session/useLogout'
 import { learningPortalUrl, productInfoUrl } from '@/runtime/settings/addresses'
 import { isDesktopPackage } from '@/runtime/settings/settings'
-import type { AlarmSound } from '../alarm-sound/alarmSound'
-import { useLogout } from '../useLogout'
 import { AppDropdown, AppDropdownDivider, AppDropdownItem, AppDropdownLabel } from './AppDropdown'
 
 const WEB_PAGES = [
@@ -12,10 +11,10 @@ const WEB_PAGES = [
   { title: 't3831', url: learningPortalUrl },
 ]
 
-export function UserMenu({ sound }: { sound: AlarmSound }) {
+export function UserMenu() {
   const { t } = useTranslation()
   const { user } = useAuth()
-  const logOut = useLogout(sound)
+  const logOut = useLogout()
   return (
     <AppDropdown
       title={t('t3829')}

@@ -14,6 +14,8 @@ export interface AccordionProps {
   enableSingleSectionOpen?: boolean
   /** The names of sections that start open, as with their own `defaultOpen`. */
   preExpanded?: readonly string[]
+  /** The names of the open sections, for an owner that holds them itself. */
+  openNames?: readonly string[]
   /** Off, the last open section cannot be closed. */
   allowZeroExpanded?: boolean
   styles?: PartStyles
@@ -28,20 +30,22 @@ export function Accordion({
   onChange,
   enableSingleSectionOpen,
   preExpanded = [],
+  openNames: givenNames,
   allowZeroExpanded = true,
   styles,
 }: AccordionProps) {
   const theme = useTheme()
   const sections = Children.toArray(children).filter(isValidElement<AccordionSectionProps>)
   const [held, setHeld] = useState<OpenMap>(new Map())
-  const openMap = withNewSections(
+  const ownMap = withNewSections(
     held,
     sections.map(({ props: { name, defaultOpen } }) => [
       name,
       defaultOpen || preExpanded.includes(name),
     ]),
   )
-  if (openMap !== held) setHeld(openMap)
+  if (ownMap !== held) setHeld(ownMap)
+  const openMap = givenNames ? new Map(givenNames.map((name) => [name, true])) : ownMap
 
   function onToggle(name: string) {
     const toggled = withToggled(openMap, name, enableSingleSectionOpen)
@@ -61,7 +65,7 @@ export function Accordion({
       {...styles?.root}
     >
       {sections.map((section) =>
-        cloneElement(section, { isOpen: openMap.get(section.props.name), onToggle }),
+        cloneElement(section, { isOpen: openMap.get(section.props.name) ?? false, onToggle }),
       )}
     </Div>
   )

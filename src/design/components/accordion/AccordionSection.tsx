@@ -1,4 +1,4 @@
-import { type KeyboardEvent, type ReactNode, useEffect } from 'react'
+import { type AriaAttributes, type KeyboardEvent, type ReactNode, useEffect } from 'react'
 import { ICON } from '../../foundation/icons/glyphs'
 import { Icon } from '../../foundation/icons/Icon'
 import { type FocusMove, focusAmong } from '../../foundation/keyboard/focusAmong'
@@ -31,6 +31,7 @@ export interface AccordionSectionProps<ItemProps = unknown> {
   itemProps?: ItemProps
   renderHeader?: (isOpen: boolean) => ReactNode
   renderHeaderFarItem?: () => ReactNode
+  headerAria?: AriaAttributes
   keepSectionContentInDOM?: boolean
   styles?: AccordionSectionStyles
   children?: ReactNode
@@ -71,6 +72,7 @@ export function AccordionSection<ItemProps>(props: AccordionSectionProps<ItemPro
         role="button"
         tabIndex={0}
         aria-expanded={isOpen}
+        {...props.headerAria}
         bg={isOpen && theme.palette.action.hover}
         onClick={() => onToggle?.(name)}
         onKeyDown={handleKeyDown}

@@ -47,6 +47,14 @@ test('the keyboard goes into the open menu and comes back to the toggle', async 
   await expect.element(toggle).toHaveFocus()
 })
 
+test('the menu closes when the focus leaves it, and lets the focus go', async () => {
+  await renderOpenFrame()
+  await userEvent.keyboard('{Shift>}{Tab}{/Shift}')
+  const next = document.activeElement
+  await expect.poll(isMenuShown).toBe(false)
+  expect(document.activeElement).toBe(next)
+})
+
 test('bottom items follow their links by mouse and keyboard, and back goes back', async () => {
   await render(<FrameWithSideMenu />, { wrapper: MemoryRouter })
   await page.getByRole('link', { name: 'HVAC (3)' }).click()

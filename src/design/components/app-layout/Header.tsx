@@ -88,11 +88,11 @@ function BottomBar({
   const { shape } = useTheme()
   if (!hasSideMenu && bottomMenuItems.length === 0) return null
 
-  // The strip's wrapper takes over an item's click and its place in the tab order.
+  // The strip's wrapper takes over an item's click. The empty one left behind makes it a button.
   const stripItems = bottomMenuItems.map(({ onClick, ...item }) => (
     <Item
       key={item.key ?? item.title}
-      item={{ ...item, bottom: true, tabIndex: -1 }}
+      item={{ ...item, bottom: true, onClick: onClick && (() => {}) }}
       onClick={item.isDisabled ? undefined : onClick}
     />
   ))

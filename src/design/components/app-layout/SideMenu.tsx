@@ -63,6 +63,10 @@ export function SideMenu({
         height="100%"
         onClickOutside={() => closeSideMenu?.()}
         onKeyDown={({ key }) => key === 'Escape' && closeSideMenu?.()}
+        // Without a next element it is the window that lost the focus.
+        onBlur={({ currentTarget, relatedTarget }) => {
+          if (relatedTarget && !currentTarget.contains(relatedTarget)) closeSideMenu?.()
+        }}
       >
         <Panel as="aside" ref={panel} tabIndex={-1} inert={!isSideMenuOpen}>
           <Div

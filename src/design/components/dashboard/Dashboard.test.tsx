@@ -48,12 +48,20 @@ test('the end of a drag or a resize is written back', async () => {
   expect(page.getByTestId('content-bare').element().clientHeight).toBe(150)
 })
 
-test('a narrow window, and a click in it, rearrange nothing that is stored', async () => {
+test('a narrow window, and a click or a slip in it, rearrange nothing that is stored', async () => {
   const { onChange } = await renderDashboard()
   onChange.mockClear()
   await page.viewport(600, 800)
   await expect.poll(() => boxOf('cases').top >= boxOf('alarms').bottom).toBe(true)
   await page.getByTestId('content-alarms').click()
+  await dragMouse(
+    tile('alarms').element(),
+    [50, 80],
+    [
+      [4, 0],
+      [5, 0],
+    ],
+  )
   await page.viewport(1280, 800)
   await expect.poll(() => boxOf('cases').top - boxOf('alarms').top).toBe(0)
   expect(onChange).not.toHaveBeenCalled()

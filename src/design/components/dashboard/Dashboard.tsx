@@ -8,7 +8,7 @@ import {
   useMemo,
   useState,
 } from 'react'
-import { type Layout, Responsive, verticalCompactor } from 'react-grid-layout'
+import { type EventCallback, Responsive, verticalCompactor } from 'react-grid-layout'
 import { absoluteStrategy } from 'react-grid-layout/core'
 import { Spinner } from '../../foundation/feedback/Spinner'
 import { ResizeDetector } from '../../foundation/layout/ResizeDetector'
@@ -41,6 +41,7 @@ export interface DashboardProps {
 }
 
 const COLUMNS = { lg: 12, md: 10, sm: 6, xs: 4 }
+const PLACE = ['x', 'y', 'w', 'h'] as const
 const ROW_HEIGHT = 150
 const ROW_GAP = 10
 // A drag that began on a control would swallow its tap, or follow its link at the release.
@@ -87,7 +88,10 @@ function ProvidedDashboard({
 
   // Not `onLayoutChange`: the grid also reports what it derives for a narrow window, and storing
   // that would destroy the user's arrangement.
-  function writeBack(arrangement: Layout) {
+  const writeBack: EventCallback = (arrangement, before) => {
+    // Nor after a slip of the hand that left its widget where it was.
+    const after = arrangement.find(({ i }) => i === before?.i)
+    if (PLACE.every((field) => before?.[field] === after?.[field])) return
     const arranged = applyArrangement(widgets ?? [], arrangement)
     dispatch({ type: 'LAYOUT_CHANGE', payload: { widgets: arranged } })
   }

@@ -1,4 +1,4 @@
-import { type ChangeEvent, type RefObject, useEffect, useRef } from 'react'
+import { type RefObject, useEffect, useEffectEvent, useRef } from 'react'
 import {
   type Control,
   type FieldErrors,
@@ -15,11 +15,12 @@ import { formatFileSize } from '@/lib/fileSize'
 import { toArray } from '@/lib/lists'
 import { Button } from '../../foundation/buttons/Button'
 import { singleLineStyles } from '../../foundation/inputs/fieldLook'
-import { Div, Input } from '../../foundation/styling/primitives'
+import { Div } from '../../foundation/styling/primitives'
 import { styled } from '../../foundation/styling/styled'
 import { useTheme } from '../../foundation/theme/ThemeProvider'
 import { spacingPx } from '../../foundation/theme/theme'
 import { FormFieldError } from './FormErrors'
+import { useFilePicker } from './useFilePicker'
 
 /** `control`, `errors` and `setValue` are needed only where there is no form context around it. */
 export interface FileInputProps<Values extends FieldValues> {
@@ -44,24 +45,30 @@ export function FileInput<Values extends FieldValues>(props: FileInputProps<Valu
   const defaultValue = '' as PathValue<Values, Path<Values>>
   const { field, formState } = useController({ name, control, rules, defaultValue })
   const files = toArray<File>(field.value)
-  const input = useRef<HTMLInputElement>(null)
+  const hasPicked = useRef(false)
+  const picker = useFilePicker({
+    accept,
+    multiple,
+    testId: 'inputFile',
+    onPick: ([file]) => take(file),
+  })
 
-  function choose(event: ChangeEvent<HTMLInputElement>) {
-    const file = (event.target.files?.[0] ?? '') as typeof defaultValue
+  function take(file: File | '') {
     const setValue = props.setValue ?? form?.setValue
+    hasPicked.current = file !== ''
     field.onChange(file)
-    setValue?.(name, file, { shouldValidate: true })
+    setValue?.(name, file as typeof defaultValue, { shouldValidate: true })
   }
 
-  // After its owner's reset the chooser still holds the file, and would not report it a second time.
+  // After its owner's reset the field is judged anew, and says that it wants a file.
   const isEmpty = files.length === 0
-  useEffect(() => {
-    const chooser = input.current
-    if (!isEmpty || !chooser?.files?.length) return
+  const followReset = useEffectEvent(() => {
     formRef?.current?.reset()
-    chooser.value = ''
-    chooser.dispatchEvent(new Event('change', { bubbles: true }))
-  }, [isEmpty, formRef])
+    take('')
+  })
+  useEffect(() => {
+    if (isEmpty && hasPicked.current) followReset()
+  }, [isEmpty])
 
   return (
     <Div
@@ -90,19 +97,12 @@ export function FileInput<Values extends FieldValues>(props: FileInputProps<Valu
           maxHeight={60}
           testId="form-fileInput-button"
           elRef={field.ref}
-          onClick={() => input.current?.click()}
+          onClick={picker.open}
           onBlur={field.onBlur}
         >
           {t('t834')}
         </Button>
-        <Input
-          hidden
-          type="file"
-          testId="inputFile"
-          elRef={input}
-          {...{ name, multiple, accept }}
-          onChange={choose}
-        />
+        {picker.input}
       </Div>
     </Div>
   )

@@ -1,9 +1,10 @@
-import { expect, test } from 'vitest'
+import { expect, test, vi } from 'vitest'
 import { page } from 'vitest/browser'
 import { render } from 'vitest-browser-react'
 import { DisplayDataItem } from './DisplayDataItem'
 import { FormErrorMessage } from './FormErrors'
 import { DataItems, FileField, TextField } from './Forms.gallery'
+import { useFilePicker } from './useFilePicker'
 
 test('a text field shows its error without growing, and is disabled while its form is sent', async () => {
   const { container } = await render(<TextField send={() => new Promise(() => {})} />)
@@ -41,6 +42,17 @@ test('a file is required, shown once chosen, and can be chosen again after a res
   await choose()
   await page.getByText('Upload').click()
   await expect.element(page.getByText('Sent store.pem')).toBeVisible()
+})
+
+test('the picker reports several files, though it empties its input', async () => {
+  const onPick = vi.fn<(files: File[]) => void>()
+  const Picker = () => useFilePicker({ multiple: true, onPick, testId: 'picker' }).input
+  await render(<Picker />)
+  await page.getByTestId('picker').upload([new File(['1'], 'a.edf'), new File(['2'], 'b.edf')])
+  await expect.element(page.getByTestId('picker')).toHaveValue('')
+  expect(onPick.mock.calls.map(([files]) => files.map(({ name }) => name))).toEqual([
+    ['a.edf', 'b.edf'],
+  ])
 })
 
 test('an error message has a row per line, and shows only with its flag', async () => {

@@ -1,4 +1,4 @@
-import { type ChangeEvent, memo, type ReactNode, useRef } from 'react'
+import { memo, type ReactNode } from 'react'
 import { useTranslation } from 'react-i18next'
 import { Button } from '../../foundation/buttons/Button'
 import { EmptyState } from '../../foundation/feedback/EmptyState'
@@ -9,6 +9,7 @@ import { Heading3, Heading5 } from '../../foundation/text/Headings'
 import { darken, lighten } from '../../foundation/theme/colors'
 import { useTheme } from '../../foundation/theme/ThemeProvider'
 import { spacingPx } from '../../foundation/theme/theme'
+import { useFilePicker } from '../forms/useFilePicker'
 
 interface EmptyPageProps {
   title?: ReactNode
@@ -54,23 +55,17 @@ export const EmptyPage = memo(function EmptyPage({
 function ImportButton({ handleBrowse }: Pick<EmptyPageProps, 'handleBrowse'>) {
   const { t } = useTranslation()
   const theme = useTheme()
-  const chooser = useRef<HTMLInputElement>(null)
-
-  function reportFile({ target }: ChangeEvent<HTMLInputElement>) {
-    handleBrowse?.(target.files?.[0])
-    // Or choosing the same file again, after a failed import, would report nothing.
-    target.value = ''
-  }
+  const picker = useFilePicker({ accept: '.hst', onPick: ([file]) => handleBrowse?.(file) })
 
   return (
     <>
-      <input ref={chooser} type="file" accept=".hst" hidden onChange={reportFile} />
+      {picker.input}
       <Button
         variant="primary"
         small
         mt={spacingPx(theme).md}
         iconProps={{ glyph: ICON.DOWNLOAD }}
-        onClick={() => chooser.current?.click()}
+        onClick={picker.open}
       >
         {t('t3846')}
       </Button>

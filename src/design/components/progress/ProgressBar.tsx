@@ -1,3 +1,4 @@
+import { useTranslation } from 'react-i18next'
 import { Div } from '../../foundation/styling/primitives'
 import type { PartStyles } from '../../foundation/styling/styleProps'
 import { useTheme } from '../../foundation/theme/ThemeProvider'
@@ -22,6 +23,7 @@ export function ProgressBar({
   styles,
   testId,
 }: ProgressBarProps) {
+  const { t } = useTranslation()
   const theme = useTheme()
   const { palette } = theme
   const { xxs, sm } = spacingPx(theme)
@@ -32,7 +34,7 @@ export function ProgressBar({
       <Div height={sm} bg={palette.grey[40]}>
         <Div
           role="progressbar"
-          aria-label={text || undefined}
+          aria-label={text || t('t4132')}
           aria-valuenow={percent}
           height="100%"
           minWidth="3px"

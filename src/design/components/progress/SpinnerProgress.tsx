@@ -1,5 +1,6 @@
 import { animated, useSpring } from '@react-spring/web'
 import type { ComponentProps, ReactNode } from 'react'
+import { useTranslation } from 'react-i18next'
 import { css, keyframes } from 'styled-components'
 import { Div, Svg } from '../../foundation/styling/primitives'
 import { styled } from '../../foundation/styling/styled'
@@ -45,6 +46,7 @@ export function SpinnerProgress({
   styles,
   props,
 }: SpinnerProgressProps) {
+  const { t } = useTranslation()
   const { palette } = useTheme()
   const radius = (size && RADII[size]) || givenRadius
   const circleRadius = radius - 2 * stroke
@@ -68,6 +70,7 @@ export function SpinnerProgress({
     <Root
       testId="progress-wrapper"
       role="progressbar"
+      aria-label={t('t4132')}
       aria-valuenow={intermediateMode ? undefined : percent}
       width={2 * radius}
       {...styles?.root}

@@ -1,5 +1,6 @@
 import { useState } from 'react'
 import { Button } from '../../foundation/buttons/Button'
+import { Div } from '../../foundation/styling/primitives'
 import { Step, type StepProps, Steps } from './Steps'
 
 const TITLES = ['Units', 'File', 'Install']
@@ -41,13 +42,15 @@ export function OwnClickableSteps() {
 
 function ButtonStep({ title, stepNumber = 0, isActive, onStepClick }: StepProps) {
   return (
-    <Button
-      variant="tertiary"
-      active={isActive}
-      aria-pressed={isActive}
-      onClick={() => onStepClick?.(stepNumber)}
-    >
-      {title}
-    </Button>
+    <Div role="listitem">
+      <Button
+        variant="tertiary"
+        active={isActive}
+        aria-pressed={isActive}
+        onClick={() => onStepClick?.(stepNumber)}
+      >
+        {title}
+      </Button>
+    </Div>
   )
 }

@@ -88,7 +88,13 @@ export function Step(props: StepProps) {
     styles,
   } = props
   const theme = useTheme()
-  if (props.onRender) return props.onRender(stepNumber, isActive, isLast, isCompleted)
+  if (props.onRender) {
+    return (
+      <Div role="listitem" display="contents">
+        {props.onRender(stepNumber, isActive, isLast, isCompleted)}
+      </Div>
+    )
+  }
 
   const { palette, typography } = theme
   const { xxs, xs, lg } = spacingPx(theme)

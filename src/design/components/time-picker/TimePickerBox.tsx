@@ -82,6 +82,7 @@ export function TimePickerBox(props: TimePickerBoxProps) {
     >
       <TextInput
         {...{ id, name, label, error, size, disabled, testId }}
+        aria-label={label || DEFAULT_TIME_PICKER_LABELS.main}
         value={text}
         readOnly={!props.takesTyping && !disabled}
         // It would show no focus; the chevron stands for it.

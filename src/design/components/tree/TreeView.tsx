@@ -2,6 +2,7 @@ import { type ElementType, type ReactNode, useState } from 'react'
 import { useSeededState } from '../../foundation/hooks/useSeededState'
 import { Div, Ul } from '../../foundation/styling/primitives'
 import type { PartStyles } from '../../foundation/styling/styleProps'
+import { titleCutText } from '../../foundation/text/titleCutText'
 import { type TreeViewItemProps, TreeViewItems } from './TreeViewItem'
 import type { RowTemplate, TreeId, TreeItem } from './treeItem'
 import { collectItemIds, withCheck } from './treeOperations'
@@ -64,6 +65,7 @@ export function TreeView<Item extends TreeItem>(props: TreeViewProps<Item>) {
       m={0}
       p={0}
       listStyle="none"
+      onMouseOver={titleCutText}
       onDragOver={allowDragAndDrop ? onDragOver : undefined}
       {...props.styles?.root}
     >

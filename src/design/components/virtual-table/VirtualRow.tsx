@@ -49,7 +49,7 @@ function Cells<Row>(props: RowLook<Row> & { cellProps: CellProps }) {
           )
         }
         const content = cellContent(column, record, position)
-        return (
+        const cell = (
           <Cell
             key={id}
             as={rowAs}
@@ -68,6 +68,13 @@ function Cells<Row>(props: RowLook<Row> & { cellProps: CellProps }) {
               content
             )}
           </Cell>
+        )
+        if (!rowAs) return cell
+        // A row may hold only cells, and a link must stay a link.
+        return (
+          <Div key={id} role="cell" display="flex" flex="none">
+            {cell}
+          </Div>
         )
       })}
     </Band>
@@ -100,7 +107,8 @@ const Band = styled('div')<{ $isClickable: boolean }>`
   border-bottom: 1px solid ${({ theme }) => theme.palette.divider};
   background: ${({ theme }) => theme.palette.common.white};
 
-  & > :focus-visible {
+  & > :focus-visible,
+  & > [role='cell'] > a:focus-visible {
     ${focusRing(-2)}
   }
   ${({ $isClickable, theme }) =>

@@ -61,7 +61,7 @@ describe('VirtualTable', () => {
     grid().scrollTop = 5000 * 42
     await page
       .elementLocator(await vi.waitUntil(() => row(5001), 10_000))
-      .getByLabelText('Select row')
+      .getByRole('button', { name: 'Select row' })
       .click()
     expect(grid().querySelectorAll('[role=row]').length).toBeLessThan(45)
 

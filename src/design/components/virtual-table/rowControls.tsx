@@ -16,10 +16,15 @@ interface SelectionControlProps {
 }
 
 export function SelectionControl({ rowKey, unloadedProps, height }: SelectionControlProps) {
+  const { t } = useTranslation()
   const { defaultChecked: _, ...box } = unloadedProps ?? {}
   return (
     <Div display="flex" alignItems="center" pl={2} style={{ height }}>
-      {rowKey === undefined ? <SelectionBox {...box} disabled /> : <RowCheckbox rowKey={rowKey} />}
+      {rowKey === undefined ? (
+        <SelectionBox {...box} label={t('t4000')} disabled />
+      ) : (
+        <RowCheckbox rowKey={rowKey} />
+      )}
     </Div>
   )
 }

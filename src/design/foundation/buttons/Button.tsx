@@ -1,4 +1,4 @@
-import type { ComponentProps, ReactNode } from 'react'
+import type { ComponentProps, MouseEvent, ReactNode } from 'react'
 import { css, type Interpolation } from 'styled-components'
 import { Tooltip, type TooltipProps } from '../feedback/Tooltip'
 import { Icon, type IconProps } from '../icons/Icon'
@@ -31,6 +31,8 @@ export interface ButtonProps extends Look, ComponentProps<typeof ButtonElement> 
   /** Drawn after the icon and before the text, in a box of an icon's size. */
   frontComponent?: ReactNode
   textCenter?: boolean
+  /** For a button that is disabled for a moment: a browser takes the focus from a disabled one. */
+  keepsFocus?: boolean
   toolTip?: TooltipProps
   styles?: PartStyles<'root' | 'text'>
   /** The target, where `as` is a router link. */
@@ -43,6 +45,7 @@ export function Button({
   iconOnly = Boolean(iconProps) && !children && children !== 0,
   frontComponent,
   textCenter,
+  keepsFocus,
   toolTip,
   styles,
   // A link that stands in for the button would write these to the page.
@@ -66,6 +69,7 @@ export function Button({
       // A disabled button would swallow the pointer events that open its tooltip.
       pointerEvents={toolTip && disabled && 'none'}
       {...props}
+      {...(keepsFocus && disabled && BARRED)}
       {...styles?.root}
     >
       {iconProps && <Icon weight="400" {...iconProps} />}
@@ -104,6 +108,12 @@ export function Button({
   )
 }
 
+const BARRED = {
+  disabled: false,
+  'aria-disabled': true,
+  onClick: (event: MouseEvent) => event.preventDefault(),
+}
+
 function firstText(...candidates: unknown[]) {
   return candidates.find((candidate) => typeof candidate === 'string')
 }
@@ -129,7 +139,12 @@ function stateRules({ $look, theme }: { $look: Look; theme: Theme }) {
     ${colors.hover}
     ${$look.getHoverStyles?.()}
   `
-  if ($look.disabled) return [$look.active && hover, colors.disabled]
+  const focus = css`
+    &:focus-visible {
+      ${focusRing(1, colors.focusRing)}
+    }
+  `
+  if ($look.disabled) return [$look.active && hover, colors.disabled, focus]
   return css`
     ${$look.active && hover}
     &:hover {
@@ -139,9 +154,7 @@ function stateRules({ $look, theme }: { $look: Look; theme: Theme }) {
       ${colors.pressed}
       ${$look.getActiveStyles?.()}
     }
-    &:focus-visible {
-      ${focusRing(1, colors.focusRing)}
-    }
+    ${focus}
   `
 }
 

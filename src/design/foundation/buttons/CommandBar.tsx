@@ -19,6 +19,8 @@ export interface CommandItem {
   tooltipProps?: TooltipProps
   onClick?: MouseEventHandler<HTMLButtonElement>
   disabled?: boolean
+  /** As that of `Button`. */
+  keepsFocus?: boolean
   testId?: string
   styles?: PartStyles
   /** Draws the item instead of the bar. */
@@ -83,6 +85,7 @@ function CommandBarItem({ item, rootStyles }: { item: CommandItem; rootStyles?: 
   const button = (
     <Button
       variant="tertiary"
+      keepsFocus={item.keepsFocus}
       height="100%"
       padding={`0 ${spacingPx(theme).sm}`}
       borderRadius={0}

@@ -1,4 +1,4 @@
-import { type ComponentType, type SVGProps, useEffect, useState } from 'react'
+import { type ComponentType, type SVGProps, useEffect, useSyncExternalStore } from 'react'
 import { firstGlyphs } from './firstGlyphs'
 import { ICON } from './glyphs'
 import { NotFoundGlyph, QuillaryGlyph, VeltronaGlyph } from './pictures'
@@ -27,7 +27,10 @@ const glyphSet: Record<string, ComponentType> = {
   VeltronaGlyph,
 }
 
+const importPackageGlyphs = retriable(() => import('./packageGlyphs'))
+const importEquipmentGlyphs = retriable(() => import('./equipmentGlyphs'))
 let loading: Promise<void> | undefined
+const listeners = new Set<() => void>()
 
 /** The artwork of a glyph; nothing until it is loaded, or for a name that is no value of `ICON`. */
 export function getGlyphComponent(name: string): ComponentType | undefined {
@@ -37,24 +40,48 @@ export function getGlyphComponent(name: string): ComponentType | undefined {
 
 /** As `getGlyphComponent`, but fetches an artwork that is not loaded and redraws its caller. */
 export function useGlyphComponent(name = '') {
-  const Artwork = getGlyphComponent(name)
-  const isAwaited = !Artwork && keyByName.has(name)
-  const [, setLoaded] = useState(false)
+  const Artwork = useSyncExternalStore(subscribe, () => getGlyphComponent(name))
   useEffect(() => {
-    if (isAwaited) loadAllGlyphs().then(() => setLoaded(true))
-  }, [isAwaited])
+    if (keyByName.has(name) && !getGlyphComponent(name)) void loadAllGlyphs()
+  }, [name])
   return Artwork
 }
 
 /** The whole set weighs a tenth of what the login page may load, so it comes when it is needed. */
 export function loadAllGlyphs() {
-  loading ??= Promise.all([import('./packageGlyphs'), import('./equipmentGlyphs')]).then(
+  loading ??= Promise.all([importPackageGlyphs(), importEquipmentGlyphs()]).then(
     ([{ packageGlyphs }, { equipmentGlyphs }]) => {
       Object.assign(glyphSet, artworks(packageGlyphs, FILLED), artworks(equipmentGlyphs, STROKED))
+      for (const notify of listeners) notify()
     },
-    (error) => console.warn(`The icons could not be loaded: ${error}`),
+    (error) => {
+      // The next icon tries again.
+      loading = undefined
+      console.warn(`The icons could not be loaded: ${error}`)
+    },
   )
   return loading
+}
+
+/**
+ * An older Chromium never fetches a failed import again, but names its address in the error. Under
+ * a new fragment that address is new to the browser, and the same to the server.
+ */
+function retriable<Module>(load: () => Promise<Module>) {
+  let failedUrl: string | undefined
+  let tries = 0
+  return async (): Promise<Module> => {
+    if (failedUrl) return import(/* @vite-ignore */ `${failedUrl}#${++tries}`)
+    return load().catch((error) => {
+      failedUrl = String(error).match(/\w+:\/\/\S+$/)?.[0]
+      throw error
+    })
+  }
+}
+
+function subscribe(notify: () => void) {
+  listeners.add(notify)
+  return () => listeners.delete(notify)
 }
 
 function glyphKey(name: string) {

@@ -62,6 +62,19 @@ test.each(OWNERS)('held by $owner: a narrowed bound is reported', async ({ Field
   expect(onChange.mock.calls).toEqual([[50]])
 })
 
+test.each(OWNERS)('held by $owner: a comma typed key by key', async ({ Field }) => {
+  const onChange = vi.fn()
+  await render(<Field step={0.1} autoFocus onChange={onChange} />)
+  await userEvent.keyboard('1,000{Tab}')
+  await expect.element(field).toHaveValue('')
+  expect(onChange).toHaveBeenLastCalledWith(undefined)
+
+  await field.click()
+  await userEvent.keyboard('-1,5{Tab}')
+  await expect.element(field).toHaveValue('-1.5')
+  expect(onChange).toHaveBeenLastCalledWith(-1.5)
+})
+
 test('a text gives way to the last committed value', async () => {
   const onChange = vi.fn()
   await render(<InputNumber defaultValue={2} step={0.5} onChange={onChange} />)

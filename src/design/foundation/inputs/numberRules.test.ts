@@ -6,6 +6,7 @@ import {
   fixedText,
   isReported,
   type NumberRules,
+  parseTypedNumber,
   shownText,
   steppedValue,
   typedValue,
@@ -25,6 +26,12 @@ test.each([
   { typed: '', reported: '', committed: '' },
   { typed: ' 1\u30025 °', reported: 1.5, committed: 1.5 },
   { typed: '1,5', rules: { decimalSeparator: ',' }, reported: 1.5, committed: 1.5 },
+  { typed: '1,000', rules: { decimalSeparator: ',' }, reported: 1, committed: 1 },
+  { typed: '-1,5', reported: -1.5, committed: -1.5 },
+  { typed: '\u221218', reported: -18, committed: -18 },
+  { typed: '\u221218,5 °C', rules: { max: 50 }, reported: '-18.5C', committed: -18.5 },
+  { typed: '1,000', reported: '1,000', committed: 7 },
+  { typed: '1,000 W', reported: '1,000W', committed: 7 },
   { typed: '1.005', rules: { precision: 2 }, reported: 1.01, committed: 1.01 },
   { typed: '0.100000000000000', reported: '0.100000000000000', committed: 0.1 },
 ])('"$typed" typed over a held 7', ({ typed, reported, committed, ...given }) => {
@@ -32,6 +39,23 @@ test.each([
   const text = cleanTypedText(typed, rules)
   expect(typedValue(text, rules)).toBe(reported)
   expect(currentValidValue(text, 7, rules)).toBe(committed)
+})
+
+test.each([
+  [' -1,5 ', -1.5],
+  ['\u201318', -18],
+  ['+.5', 0.5],
+  ['12,', 12],
+  ['0,125', 0.125],
+  ['1,0000', 1],
+  ['1000,125', 1000.125],
+  ['1,234,567', 1234567],
+  ['1,234.5', 1234.5],
+  ...['', '-', ',', '12abc', '1 2', '1e3', '0x10', '1,000', '-12,500', '1,5,', '1.234,5'].map(
+    (text): [string, undefined] => [text, undefined],
+  ),
+])('judged strictly, "%s" is %s', (text, number) => {
+  expect(parseTypedNumber(text)).toBe(number)
 })
 
 test.each([

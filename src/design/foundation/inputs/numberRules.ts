@@ -16,15 +16,35 @@ export interface NumberRules {
 const LONGEST_EXACT_TEXT = 16
 const MOST_DECIMALS = 100
 
-/** The edit text for what the box holds after a key press or a paste. */
-export function cleanTypedText(typed: string, { decimalSeparator, parser }: NumberRules) {
-  const text = typed.trim().replaceAll('\u3002', '.')
+/** "1,000" is one to some and a thousand to others; "0,125" is clear to all. */
+const AMBIGUOUS_COMMA = /^[+-]?[1-9]\d{0,2},\d{3}(?![\d,.])/
+const GROUPED_THOUSANDS = /^[+-]?[1-9]\d{0,2}(,\d{3})+(?![\d,])[^,]*$/
+
+/**
+ * The number that a whole text stands for, by the comma and minus rules of `InputNumber`. Unlike
+ * that field it forgives nothing else: "12abc" is no number.
+ */
+export function parseTypedNumber(typed: string) {
+  const text = withDecimalPoint(withPlainSigns(typed))
+  return /^[+-]?(\d+\.?\d*|\.\d+)$/.test(text) ? Number(text) : undefined
+}
+
+/**
+ * The edit text for what the box holds after a key press or a paste. A typed comma stays in it,
+ * since only the digits yet to come tell what it means.
+ */
+export function cleanTypedText(typed: string, rules: NumberRules) {
+  const { decimalSeparator, formatter, parser } = rules
+  const text = withPlainSigns(typed)
   const withPoint = decimalSeparator ? text.replace(decimalSeparator, '.') : text
-  return parser ? parser(withPoint) : withPoint.replace(/[^\w.-]+/g, '')
+  if (parser) return parser(withPoint)
+  const drawsCommas = formatter?.('1000000').includes(',')
+  return withPoint.replace(drawsCommas ? /[^\w.-]+/g : /[^\w.,-]+/g, '')
 }
 
 /** What the owner is told while the user types: unclamped, and the text while it is incomplete. */
-export function typedValue(text: string, rules: NumberRules) {
+export function typedValue(editText: string, rules: NumberRules) {
+  const text = withDecimalPoint(editText)
   return text.length > LONGEST_EXACT_TEXT ? text : toNumber(text, rules)
 }
 
@@ -80,8 +100,24 @@ export function isReported(
 }
 
 export function leadingNumber(value: NumberValue) {
-  const number = Number.parseFloat(String(value))
-  return Number.isFinite(number) ? number : undefined
+  const text = withDecimalPoint(String(value))
+  const number = Number.parseFloat(text)
+  return Number.isFinite(number) && !text.includes(',') ? number : undefined
+}
+
+/** Documents and spreadsheets write the minus as U+2212 or U+2013. */
+function withPlainSigns(typed: string) {
+  return typed
+    .trim()
+    .replaceAll('\u3002', '.')
+    .replace(/[\u2212\u2013]/g, '-')
+}
+
+/** Commas whose meaning is not clear stay, and make the text no number. */
+function withDecimalPoint(text: string) {
+  if (AMBIGUOUS_COMMA.test(text)) return text
+  if (GROUPED_THOUSANDS.test(text)) return text.replaceAll(',', '')
+  return /^[^.,]*,[^.,]*$/.test(text) ? text.replace(',', '.') : text
 }
 
 function isIncomplete(value: NumberValue) {

@@ -6,13 +6,23 @@ import {
   type ReactNode,
   type Ref,
 } from 'react'
-import { css, styled as engine, type Interpolation, type RuleSet } from 'styled-components'
+import {
+  createGlobalStyle,
+  css,
+  styled as engine,
+  type Interpolation,
+  keyframes,
+  type RuleSet,
+} from 'styled-components'
 import { useTheme } from '../theme/ThemeProvider'
 import type { Theme } from '../theme/theme'
 import { isAttributeOf } from './attributeFilter'
 import type { GivenStyles } from './resolveStyleProps'
 import { styleClass } from './styleClass'
 import type { StyleProps, StyleValue } from './styleProps'
+
+// All that the other rooms may take of the engine as it is.
+export { createGlobalStyle, css, keyframes }
 
 type Kind = keyof JSX.IntrinsicElements
 

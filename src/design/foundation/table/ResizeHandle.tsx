@@ -7,8 +7,13 @@ import { styled } from '../styling/styled'
 const MINIMUM_WIDTH = 40
 const KEY_STEPS: Record<string, number> = { ArrowLeft: -10, ArrowRight: 10 }
 
+interface ResizeHandleProps {
+  width: number | string
+  onResize: (width: number) => void
+}
+
 /** Stands in a header cell, and starts from that cell's drawn width, whatever its unit. */
-export function ResizeHandle({ onResize }: { onResize: (width: number) => void }) {
+export function ResizeHandle({ width, onResize }: ResizeHandleProps) {
   const { t } = useTranslation()
   const widthAtPointerZero = useRef(0)
   const resizeTo = (width: number) => onResize(Math.max(MINIMUM_WIDTH, Math.round(width)))
@@ -35,6 +40,8 @@ export function ResizeHandle({ onResize }: { onResize: (width: number) => void }
       role="separator"
       aria-orientation="vertical"
       aria-label={t('t4005')}
+      aria-valuenow={Number.parseFloat(String(width))}
+      aria-valuetext={String(width)}
       tabIndex={0}
       onPointerDown={startDrag}
       onPointerMove={drag}

@@ -72,6 +72,7 @@ export function SelectionBox({ label, onToggle, ...box }: Partial<SelectionBoxPr
       <ControlledCheckbox
         {...box}
         tabIndex={-1}
+        aria-label={label}
         onChange={(change) => onToggle?.(change.nativeEvent)}
       />
     </Frame>

@@ -92,7 +92,7 @@ function Heading<Row>(props: TableHeaderProps<Row> & HeadingCell<Row>) {
         {column.sorter && <SortIndicator order={order} />}
       </Div>
       {isResizable && !column.sorter && column.width !== undefined && (
-        <ResizeHandle onResize={(width) => props.onResize(column, width)} />
+        <ResizeHandle width={column.width} onResize={(width) => props.onResize(column, width)} />
       )}
     </Cell>
   )

@@ -2,6 +2,7 @@ import { css } from 'styled-components'
 import { innerFocusRing } from '../keyboard/focusRing'
 import { Div, Td, Th, Tr } from '../styling/primitives'
 import { styled } from '../styling/styled'
+import { titleCutText } from '../text/titleCutText'
 import { alpha } from '../theme/colors'
 import { spacingPx } from '../theme/theme'
 import { createTransition } from '../theme/transitions'
@@ -17,6 +18,7 @@ export const TableRoot = styled(Div).attrs(() => ({
   position: 'relative',
   overflow: 'auto',
   bg: 'white',
+  onMouseOver: titleCutText,
 }))`
   & .veltrona-table-container > table,
   & .veltrona-table-container > div > table {

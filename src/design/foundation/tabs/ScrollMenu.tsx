@@ -30,6 +30,8 @@ export interface ScrollMenuProps extends ScrollMenuSettings {
   menuStyle?: CSSProperties
   innerWrapperStyle?: CSSProperties
   itemStyle?: CSSProperties
+  /** Off for items that are tabs or links themselves: they then take the focus and the keys. */
+  wrapInButtons?: boolean
 }
 
 /** A row of items wider than its space, moved by dragging or by its arrows. */
@@ -51,6 +53,7 @@ export function ScrollMenu({
     height: '100%',
   },
   itemStyle,
+  wrapInButtons = true,
   ...settings
 }: ScrollMenuProps) {
   const menu = useScrollMenu(settings)
@@ -92,15 +95,13 @@ export function ScrollMenu({
           {settings.data.map((item, index) => {
             const isSelected = item.key === menu.selectedKey
             return (
-              // biome-ignore lint/a11y/useSemanticElements: an item may be a link, which a button cannot hold
+              // biome-ignore lint/a11y/noStaticElementInteractions: it is a button, or its item is the control
               <div
                 key={item.key ?? index}
                 className={`${itemClass} ${isSelected ? itemClassActive : ''}`}
                 style={{ display: 'inline-block', ...itemStyle, height: '100%' }}
-                role="button"
-                tabIndex={0}
+                {...(wrapInButtons && AS_BUTTON)}
                 onClickCapture={(event) => handleClick(event, item)}
-                onKeyDown={clickItemByKey}
                 onFocus={({ target }) =>
                   target.matches(':focus-visible') && menu.bringIntoView(index)
                 }
@@ -123,6 +124,9 @@ const Item = memo(({ element, selected }: { element: StripItem; selected: boolea
   // The wrapper has taken over the element's own click.
   cloneElement(element, { selected, onClick: () => {} }),
 )
+
+/** Not a real one, which could not hold an item that is a link. */
+const AS_BUTTON = { role: 'button', tabIndex: 0, onKeyDown: clickItemByKey }
 
 function clickItemByKey(event: KeyboardEvent<HTMLElement>) {
   const wrapper = event.currentTarget
@@ -152,7 +156,7 @@ const DragArea = styled(Div)`
   overflow: clip;
   touch-action: pan-y;
 
-  & > div > [role='button'] {
+  & > div > div {
     vertical-align: top;
     outline: none;
   }

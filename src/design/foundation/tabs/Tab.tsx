@@ -1,5 +1,7 @@
 import type { ComponentProps, MouseEvent, ReactNode } from 'react'
 import { Icon, type IconProps } from '../icons/Icon'
+import { focusRing } from '../keyboard/focusRing'
+import { keyboardClick } from '../keyboard/keyboardClick'
 import { A, Div, type DivProps, Span } from '../styling/primitives'
 import { styled } from '../styling/styled'
 import type { PartStyles } from '../styling/styleProps'
@@ -72,6 +74,7 @@ export function Tab<Value>({
     >
       <TabLink
         role="tab"
+        {...keyboardClick}
         {...props.a}
         aria-selected={isActive}
         aria-disabled={disabled}
@@ -96,8 +99,11 @@ const TabLink = styled(A).attrs(({ theme }) => ({
   textDecoration: 'none',
 }))`
   cursor: pointer;
-  transition: all 0.2s;
+  transition: color 0.2s, filter 0.2s, box-shadow 0.2s;
 
+  &:focus-visible {
+    ${focusRing(-4)}
+  }
   &[aria-disabled='true'] {
     color: ${({ theme }) => theme.palette.text.disabled};
     cursor: not-allowed;

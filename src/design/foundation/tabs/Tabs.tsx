@@ -76,6 +76,7 @@ export function TabStrip(props: ScrollMenuProps) {
     <ScrollMenu
       arrowLeft={<ShadowAsArrow left />}
       arrowRight={<ShadowAsArrow />}
+      wrapInButtons={false}
       hideArrows
       hideSingleArrow
       scrollToSelected

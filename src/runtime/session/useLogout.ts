@@ -1,26 +1,28 @@
 import { useNavigate } from 'react-router'
 import { useSWRConfig } from 'swr'
 import { persistentStore } from '@/lib/stores'
-import { useSCADA } from '@/runtime/graphics-storage/SCADAProvider'
-import { routes } from '@/runtime/routing/routes'
-import { useApp } from '@/runtime/session/AppStateProvider'
-import { useAuthDispatch } from '@/runtime/session/AuthProvider'
-import { PERSISTED_KEYS } from '@/runtime/settings/constants'
-import { useUnit } from '@/runtime/site/UnitProvider'
 import { logoutUser } from '@/unit/session/logout'
 import { resetProxyConfig } from '@/unit/wire/proxy'
-import type { AlarmSound } from './alarm-sound/alarmSound'
+import { saveAlarmPreference } from '../alarms/alarmPreferences'
+import { useSCADA } from '../graphics-storage/SCADAProvider'
+import { routes } from '../routing/routes'
+import { PERSISTED_KEYS } from '../settings/constants'
+import { useUnit } from '../site/UnitProvider'
+import { useApp } from './AppStateProvider'
+import { useAuthDispatch } from './AuthProvider'
 
-export function useLogout(sound: AlarmSound) {
+/** Gives the call that ends the login on purpose, forgets its site, and leads to the login page. */
+export function useLogout(): () => void {
   const { scadaDispatch } = useSCADA()
   const authDispatch = useAuthDispatch()
   const { dispatch: unitsDispatch } = useUnit()
-  const [, appDispatch] = useApp()
+  const [{ xmlBackendIp }, appDispatch] = useApp()
   const { unload } = useSWRConfig()
   const navigate = useNavigate()
 
   return () => {
-    sound.resetForLogout()
+    // The next login starts unmuted.
+    saveAlarmPreference(xmlBackendIp, { muteAlarm: 'false' })
     scadaDispatch({
       type: 'SET_SCADA_STORAGE',
       payload: { instance: null, isLoading: false, storageConnectionError: null },
@@ -31,6 +33,6 @@ export function useLogout(sound: AlarmSound) {
     persistentStore.remove(PERSISTED_KEYS.language)
     persistentStore.remove(PERSISTED_KEYS.proxy)
     resetProxyConfig()
-    navigate(routes.pages.login)
+    void navigate(routes.pages.login)
   }
 }

@@ -1,0 +1,62 @@
+import AxeBuilder from '@axe-core/playwright'
+import type { Page } from 'playwright'
+import { expect } from 'vitest'
+import en from '@/runtime/messages/en.json'
+import { loginPage } from './pages/loginPage'
+import { test } from './support/fixtures'
+
+const NOT_BUILT = en.t4009
+
+/** Every route behind the login, with a text that shows once its screen is filled. */
+const SCREENS: [route: string, text: string][] = [
+  ['/', 'Dairy 1'],
+  ['/alarms/active', NOT_BUILT],
+  ['/cleared-alarms', NOT_BUILT],
+  ['/equipment', NOT_BUILT],
+  ['/configuration/20091-2', 'Northfield'],
+  ['/configuration/20091-5', '3.30 bar'],
+  ['/history', NOT_BUILT],
+  ['/schedules', NOT_BUILT],
+  ['/reports', NOT_BUILT],
+  ['/haccp', NOT_BUILT],
+  ['/info/site', NOT_BUILT],
+  ['/info/unit', NOT_BUILT],
+  ['/information', NOT_BUILT],
+  ['/diagnostics', NOT_BUILT],
+  ['/system', NOT_BUILT],
+  ['/software-rollback', NOT_BUILT],
+  ['/files', NOT_BUILT],
+  ['/device-integration', NOT_BUILT],
+  ['/graphic-viewer', NOT_BUILT],
+  ['/graphic-editor', NOT_BUILT],
+]
+
+test('no screen has a critical finding', { timeout: 180_000 }, async ({ enterApp }) => {
+  const { page, url } = await enterApp('/', {
+    settings: { SCADA_STORAGE: 'xml', EXPERIMENTAL: 'true' },
+    flags: { DeviceIntegration: true },
+  })
+  for (const [route, text] of SCREENS) {
+    await page.goto(`${url}#${route}`)
+    await page.getByRole('main').getByText(text).first().waitFor()
+    expect.soft(await findCritical(page), route).toEqual([])
+  }
+})
+
+test('nor has any tab of the login page', async ({ openApp }) => {
+  const { page } = await openApp()
+  await loginPage(page).button.waitFor()
+  for (const tab of await page.getByTestId(/^login-page-.*-tab$/).all()) {
+    await tab.click()
+    expect.soft(await findCritical(page), await tab.innerText()).toEqual([])
+  }
+})
+
+async function findCritical(page: Page) {
+  // The check of contrast takes most of the time, and never finds more than "serious".
+  const axe = new AxeBuilder({ page }).setLegacyMode().disableRules('color-contrast')
+  const { violations } = await axe.analyze()
+  return violations
+    .filter(({ impact }) => impact === 'critical')
+    .map(({ id, nodes }) => `${id}, ${nodes.length} times: ${nodes[0]?.html.slice(0, 200)}`)
+}

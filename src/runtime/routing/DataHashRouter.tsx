@@ -1,0 +1,16 @@
+import { createContext, type PropsWithChildren, type ReactNode, use } from 'react'
+import { createHashRouter, RouterProvider } from 'react-router'
+
+const ContentContext = createContext<ReactNode>(null)
+
+// Outside React, which in strict mode would make two that both follow the browser's history.
+const router = createHashRouter([{ path: '*', Component: () => use(ContentContext) }])
+
+/** Stands in for `HashRouter`, which cannot block a navigation. The routes are its children's. */
+export function DataHashRouter({ children }: PropsWithChildren) {
+  return (
+    <ContentContext value={children}>
+      <RouterProvider router={router} />
+    </ContentContext>
+  )
+}

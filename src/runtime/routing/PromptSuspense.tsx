@@ -1,0 +1,12 @@
+import { Suspense, type SuspenseProps, useEffect, useReducer } from 'react'
+import { onComponentLoaded } from './lazyComponent'
+
+/**
+ * Shows a `lazyComponent` as soon as its code has come. Left to itself React keeps a fallback up
+ * for 300 ms, and a screen's first read would wait as long; a redraw from above is not held back.
+ */
+export function PromptSuspense(props: SuspenseProps) {
+  const [, redraw] = useReducer((count: number) => count + 1, 0)
+  useEffect(() => onComponentLoaded(redraw), [])
+  return <Suspense {...props} />
+}

@@ -1,0 +1,44 @@
+import { use, useCallback, useEffect, useEffectEvent } from 'react'
+import { logoutUser } from '@/unit/session/logout'
+import { INITIAL_SCADA_STORAGE, SCADAContext } from '../graphics-storage/SCADAProvider'
+import { useNotices } from '../hooks/useNotices'
+import { useAuthDispatch } from './AuthProvider'
+
+const holds = new Set<() => void>()
+
+/** Gives the one answer to a unit that no longer knows the session: log out, and say why. */
+export function useLostSessionLogout() {
+  const authDispatch = useAuthDispatch()
+  // A screen that runs as a page of its own has no graphic storage.
+  const scadaDispatch = use(SCADAContext)?.scadaDispatch
+  const { showError } = useNotices()
+
+  return useCallback(
+    ({ ignoresHold = false } = {}) => {
+      if (holds.size > 0 && !ignoresHold) {
+        for (const tell of holds) tell()
+        return
+      }
+      scadaDispatch?.({ type: 'SET_SCADA_STORAGE', payload: INITIAL_SCADA_STORAGE })
+      logoutUser(authDispatch)
+      // A login page that is still waiting for the site to load would wait for ever.
+      authDispatch({ type: 'LOGIN_USER_ERROR', payload: 't2100' })
+      showError('', { title: 't2100' })
+    },
+    [authDispatch, scadaDispatch, showError],
+  )
+}
+
+/**
+ * While `isHolding`, a lost session calls `onLost` in place of the logout. For work that restarts
+ * units, which forget their sessions, and must not be cut off halfway.
+ */
+export function useHoldLostSessionLogout(isHolding: boolean, onLost: () => void) {
+  const tell = useEffectEvent(onLost)
+  useEffect(() => {
+    if (!isHolding) return
+    const hold = () => tell()
+    holds.add(hold)
+    return () => void holds.delete(hold)
+  }, [isHolding])
+}

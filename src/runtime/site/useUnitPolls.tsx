@@ -1,0 +1,119 @@
+import { type ReactNode, useCallback, useEffect, useMemo, useState } from 'react'
+import { unstable_serialize } from 'swr'
+import { isDeepEqual } from '@/lib/equality'
+import type { UnitRecord } from '@/unit/site/unitRecord'
+import { listUnreadUnits } from '@/unit/site/unitsState'
+import { type Poll, type PollOptions, usePoll } from '../request-cache/usePoll'
+import { useUnit } from './UnitProvider'
+
+export interface UnitPollOptions
+  extends Pick<
+    PollOptions,
+    'intervalMs' | 'keepsSessionAlive' | 'pollsWhenHidden' | 'readsOnFocus'
+  > {
+  /** Nothing is read, and all stays as it was. */
+  isPaused?: boolean
+  /** Gives `readAt`, at the price of a drawing for every answer. */
+  tellsReadAt?: boolean
+}
+
+export interface UnitPolls<Answer> {
+  /** Draw this anywhere: it shows nothing, and does the polling. */
+  pollers: ReactNode
+  /** Each unit's last good answer, in the order of the units: a unit's silence ends no alarm. */
+  answers: ReadonlyMap<UnitRecord, Answer>
+  /** The labels of the units that failed their last read, or were away at login. */
+  unreadUnits: readonly string[]
+  /** Some unit has neither answered nor failed yet, so an empty result proves nothing. */
+  isWaiting: boolean
+  /** A unit that is known to be unread is not waited for. */
+  isRefreshing: boolean
+  /** Of the oldest answer. */
+  readAt: number | undefined
+  refresh: () => Promise<void>
+}
+
+/**
+ * `usePoll` for each unit of the site, with the unit as the key's last part. Each has its own turns
+ * and its own cache entry, so that one that hangs or fails never holds up the answer of another.
+ */
+export function useUnitPolls<const Key extends readonly unknown[], Answer extends object>(
+  key: Key | null | undefined | false,
+  fetcher: (key: readonly [...Key, UnitRecord], isBackground: boolean) => Promise<Answer>,
+  options: UnitPollOptions,
+): UnitPolls<Answer> {
+  const { units, failedNetworks } = useUnit()
+  const id = unstable_serialize(key)
+  const [held, hold] = useState({ id, byUnit: new Map<string, UnitState<Answer>>() })
+  if (held.id !== id) hold({ id, byUnit: new Map() })
+  const report = useCallback((address: string, state: UnitState<Answer>) => {
+    hold((held) => ({ ...held, byUnit: new Map(held.byUnit).set(address, state) }))
+  }, [])
+
+  const states = units.map((unit) => ({ unit, ...held.byUnit.get(unit.unit_addr) }))
+  const failed = states.filter(({ isFailing }) => isFailing).map(({ unit }) => unit)
+  const others = states.filter(({ isFailing }) => !isFailing)
+  const times = states.flatMap(({ readAt }) => readAt ?? [])
+  const answered = useSteady(
+    states.flatMap(({ unit, data }) => (data ? [[unit, data] as const] : [])),
+  )
+  const refreshers = useSteady(states.map(({ refresh }) => refresh))
+
+  const pollers =
+    key &&
+    !options.isPaused &&
+    units.map((unit) => (
+      <UnitPoller
+        key={`${id} ${unit.unit_addr}`}
+        pollKey={[...key, unit] as const}
+        address={unit.unit_addr}
+        {...{ fetcher, options, report }}
+      />
+    ))
+
+  return {
+    pollers,
+    answers: useMemo(() => new Map(answered), [answered]),
+    unreadUnits: useSteady(listUnreadUnits(failed, failedNetworks)),
+    isWaiting: others.some(({ data }) => !data),
+    isRefreshing: others.some(({ isRefreshing }) => isRefreshing),
+    readAt: times.length > 0 ? Math.min(...times) : undefined,
+    refresh: useCallback(async () => {
+      await Promise.all(refreshers.map((refresh) => refresh?.()))
+    }, [refreshers]),
+  }
+}
+
+/** Keeps its identity while it is equal, so that its readers are not drawn again. */
+function useSteady<Value>(value: Value): Value {
+  const [steady, setSteady] = useState(value)
+  if (isDeepEqual(steady, value)) return steady
+  setSteady(value)
+  return value
+}
+
+interface UnitState<Answer>
+  extends Pick<Poll<Answer>, 'data' | 'isRefreshing' | 'readAt' | 'refresh'> {
+  isFailing: boolean
+}
+
+/** A component, since a hook cannot be called for each entry of a list. */
+function UnitPoller<Key extends readonly unknown[], Answer>(props: {
+  pollKey: Key
+  address: string
+  fetcher: (key: Key, isBackground: boolean) => Promise<Answer>
+  options: UnitPollOptions
+  report: (address: string, state: UnitState<Answer>) => void
+}) {
+  const { pollKey, address, fetcher, options, report } = props
+  const poll = usePoll(pollKey, fetcher, { ...options, keepsPreviousData: true })
+  const { data, isRefreshing, refresh } = poll
+  const isFailing = Boolean(poll.error)
+  const readAt = options.tellsReadAt ? poll.readAt : undefined
+
+  useEffect(
+    () => report(address, { data, isFailing, isRefreshing, readAt, refresh }),
+    [report, address, data, isFailing, isRefreshing, readAt, refresh],
+  )
+  return null
+}
