@@ -4,12 +4,11 @@ import { sessionStore } from '@/lib/stores'
 import { createAppStore } from '@/unit/session/appState'
 import { createAuthStore } from '@/unit/session/authState'
 import { type LoginRequest, logIn } from '@/unit/session/login'
-import { logoutUser } from '@/unit/session/logout'
+import { clearSession, logoutUser } from '@/unit/session/logout'
 import { loadUnits } from '@/unit/site/loadUnits'
 import type { SiteNotice } from '@/unit/site/unitSessions'
 import { createUnitsStore } from '@/unit/site/unitsState'
 import { resetProxyConfig } from '@/unit/wire/proxy'
-import { SessionKey } from '@/unit/wire/sessionEntries'
 import { buildCommandUrl, splitUrl } from '@/unit/wire/urls'
 import { USERS } from '../simulator/sites/users'
 import type { RunningUnit } from '../simulator/startSite'
@@ -49,9 +48,11 @@ export function openPage(proxy = {}) {
     },
     /** Settles when the units have been told. */
     async logOut() {
+      // Begun here, since the store does not tell when the units have answered.
+      const ended = clearSession()
       logoutUser(auth.dispatch, units.dispatch, app.dispatch)
       resetProxyConfig()
-      await until(() => sessionStore.get(SessionKey.TOKENS) === undefined)
+      await ended
     },
   }
   return page

@@ -15,6 +15,10 @@ test.each<[State, string]>([
   [{ data: [], unreadUnits: ['Annex'] }, `${en.t17}${UNREAD}Retry`],
   [{ data: ['row'] }, 'row'],
   [{ data: ['row'], error: true }, `${en.t4100}row`],
+  [
+    { data: ['row'], error: true, unreadUnits: ['Annex'] },
+    `${en.t4100} Annex could not be read.row`,
+  ],
   [{ data: ['row'], unreadUnits: ['Annex'] }, `${UNREAD}row`],
 ])('%j reads %j', async (state, text) => {
   const { container } = await render(<List {...state} />)

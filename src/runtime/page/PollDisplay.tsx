@@ -41,7 +41,9 @@ export function PollDisplay<Data>(props: PollDisplayProps<Data>) {
   const isLoading = data === undefined && !error
   const units = unreadUnits.join(', ')
   const unread = units && t(isCompact ? 't4110' : 't4121', { units })
-  const warning = error ? t('t4100') : unread
+  const failed = [t('t4100'), units && t('t4110', { units })].join(' ').trim()
+  // A tile has one line, and the names say more.
+  const warning = error && !(isCompact && unread) ? failed : unread
 
   function drawContent() {
     if (hasContent) return children(data)

@@ -36,7 +36,7 @@ export const UnitPreferencesContext = createContext<Partial<UnitPreferences>>({}
 export function UnitProvider({ children }: { children?: ReactNode }) {
   const [{ subscribe, getState, dispatch }] = useState(createUnitsStore)
   const state = useSyncExternalStore(subscribe, getState)
-  useSiteLoad(state.loadState, dispatch)
+  useSiteLoad(state, dispatch)
 
   const [firstUnit] = state.units
   const preferences = useMemo(() => (firstUnit ? getUnitPreferences(firstUnit) : {}), [firstUnit])
@@ -79,7 +79,7 @@ export function useUnitPreferences(): Partial<UnitPreferences> {
   return useContext(UnitPreferencesContext)
 }
 
-function useSiteLoad(loadState: LoadState, dispatch: Dispatch<UnitsAction>) {
+function useSiteLoad({ loadState, rereads }: UnitsState, dispatch: Dispatch<UnitsAction>) {
   const { user } = useAuth()
   const [{ protocol }] = useApp()
   const { url } = useXmlUrl()
@@ -107,4 +107,20 @@ function useSiteLoad(loadState: LoadState, dispatch: Dispatch<UnitsAction>) {
       isCancelled = true
     }
   }, [user, isWanted, protocol, url, dispatch])
+
+  const reread = useEffectEvent(
+    (report: Dispatch<UnitsAction>) => user && loadUnits(report, protocol, user, url, showNotice),
+  )
+  useEffect(() => {
+    if (!rereads) return
+    let isLatest = true
+    void reread((action) => {
+      // After a failure the site stays as it is known: its polls tell which unit is away.
+      if (!isLatest || action.type === 'LOAD_UNITS_ERROR') return
+      dispatch(action.type === 'LOAD_UNITS_SUCCESS' ? { ...action, type: 'UNITS_REREAD' } : action)
+    })
+    return () => {
+      isLatest = false
+    }
+  }, [rereads, dispatch])
 }

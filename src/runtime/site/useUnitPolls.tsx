@@ -1,8 +1,8 @@
 import { type ReactNode, useCallback, useEffect, useMemo, useState } from 'react'
 import { unstable_serialize } from 'swr'
-import { isDeepEqual } from '@/lib/equality'
 import type { UnitRecord } from '@/unit/site/unitRecord'
 import { listUnreadUnits } from '@/unit/site/unitsState'
+import { useSteady } from '../hooks/useSteady'
 import { type Poll, type PollOptions, usePoll } from '../request-cache/usePoll'
 import { useUnit } from './UnitProvider'
 
@@ -15,6 +15,8 @@ export interface UnitPollOptions
   isPaused?: boolean
   /** Gives `readAt`, at the price of a drawing for every answer. */
   tellsReadAt?: boolean
+  /** A unit that lets a read wait this long counts as unread until it answers. */
+  patienceMs?: number
 }
 
 export interface UnitPolls<Answer> {
@@ -24,6 +26,8 @@ export interface UnitPolls<Answer> {
   answers: ReadonlyMap<UnitRecord, Answer>
   /** The labels of the units that failed their last read, or were away at login. */
   unreadUnits: readonly string[]
+  /** Some unit failed its last read. */
+  isFailing: boolean
   /** Some unit has neither answered nor failed yet, so an empty result proves nothing. */
   isWaiting: boolean
   /** A unit that is known to be unread is not waited for. */
@@ -75,6 +79,7 @@ export function useUnitPolls<const Key extends readonly unknown[], Answer extend
     pollers,
     answers: useMemo(() => new Map(answered), [answered]),
     unreadUnits: useSteady(listUnreadUnits(failed, failedNetworks)),
+    isFailing: failed.length > 0,
     isWaiting: others.some(({ data }) => !data),
     isRefreshing: others.some(({ isRefreshing }) => isRefreshing),
     readAt: times.length > 0 ? Math.min(...times) : undefined,
@@ -82,14 +87,6 @@ export function useUnitPolls<const Key extends readonly unknown[], Answer extend
       await Promise.all(refreshers.map((refresh) => refresh?.()))
     }, [refreshers]),
   }
-}
-
-/** Keeps its identity while it is equal, so that its readers are not drawn again. */
-function useSteady<Value>(value: Value): Value {
-  const [steady, setSteady] = useState(value)
-  if (isDeepEqual(steady, value)) return steady
-  setSteady(value)
-  return value
 }
 
 interface UnitState<Answer>
@@ -106,9 +103,16 @@ function UnitPoller<Key extends readonly unknown[], Answer>(props: {
   report: (address: string, state: UnitState<Answer>) => void
 }) {
   const { pollKey, address, fetcher, options, report } = props
-  const poll = usePoll(pollKey, fetcher, { ...options, keepsPreviousData: true })
+  const [isReading, setReading] = useState(false)
+  function read(key: Key, isBackground: boolean) {
+    setReading(true)
+    return fetcher(key, isBackground).finally(() => setReading(false))
+  }
+  const poll = usePoll(pollKey, read, { ...options, keepsPreviousData: true })
   const { data, isRefreshing, refresh } = poll
-  const isFailing = Boolean(poll.error)
+  // A read that an earlier screen has sent shows only in what is still missing.
+  const isLate = useHasLasted(isReading || isRefreshing || !data, options.patienceMs)
+  const isFailing = Boolean(poll.error) || isLate
   const readAt = options.tellsReadAt ? poll.readAt : undefined
 
   useEffect(
@@ -116,4 +120,17 @@ function UnitPoller<Key extends readonly unknown[], Answer>(props: {
     [report, address, data, isFailing, isRefreshing, readAt, refresh],
   )
   return null
+}
+
+function useHasLasted(isSo: boolean, milliseconds: number | undefined) {
+  const [hasLasted, setLasted] = useState(false)
+  useEffect(() => {
+    if (!isSo || milliseconds === undefined) return
+    const timer = setTimeout(() => setLasted(true), milliseconds)
+    return () => {
+      clearTimeout(timer)
+      setLasted(false)
+    }
+  }, [isSo, milliseconds])
+  return isSo && hasLasted
 }

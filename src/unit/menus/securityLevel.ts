@@ -6,12 +6,24 @@ import { listSecurityModeUnits, SecurityMode } from '../wire/metadata'
 import { toRecord } from '../wire/reply'
 import { toCommandUrl } from '../wire/urls'
 import { CLIENT_MARKS, XmlAction } from '../wire/vocabulary'
+import { isSessionLost } from '../wire/xmlError'
 import { ConfigurationMenuId } from './menuIds'
 
 export type SecurityChoice = SecurityMode.COMPATIBLE | SecurityMode.ENFORCING
 
 /** The message of the failure for a unit whose security list lacks the level; a message key. */
-export const NO_SECURITY_LEVEL = 't4015'
+const NO_SECURITY_LEVEL = 't4015'
+
+/** Its `cause` says why. */
+export class SecurityLevelError extends Error {
+  override name = 'SecurityLevelError'
+  readonly unit: string
+
+  constructor(unit: string, cause: unknown) {
+    super(`The security level of ${unit} was not set`, { cause })
+    this.unit = unit
+  }
+}
 
 /** Sets the level on every unit that has one. Fails with the first unit that does; the others go on. */
 export async function setSiteSecurityLevel(
@@ -20,7 +32,11 @@ export async function setSiteSecurityLevel(
 ): Promise<void> {
   const ival = choice === SecurityMode.COMPATIBLE ? '0' : '2'
   await Promise.all(
-    listSecurityModeUnits().map((unit) => writeLevel(toCommandUrl(unit), user, ival)),
+    listSecurityModeUnits().map((unit) =>
+      writeLevel(toCommandUrl(unit), user, ival).catch((error) => {
+        throw isSessionLost(error) ? error : new SecurityLevelError(unit, error)
+      }),
+    ),
   )
 }
 

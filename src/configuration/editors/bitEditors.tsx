@@ -1,0 +1,141 @@
+import { useState } from 'react'
+import { useTranslation } from 'react-i18next'
+import { ControlledCheckbox } from '@/design/foundation/inputs/Checkbox'
+import { styled } from '@/design/foundation/styling/styled'
+import {
+  type BitGroup,
+  getCheckedBits,
+  getCheckListGroups,
+  getPermissionGroups,
+  toBitsChange,
+} from '@/unit/menus/bitChoices'
+import { StatusMark } from '../rows/ListEditInputAddOn'
+import { ControlLine } from '../rows/rowLayout'
+import type { EditorProps } from '../rows/rowTypes'
+import { ValueText } from '../rows/ValueBox'
+import { EditorDialog } from './EditorDialog'
+import { RowButton } from './RowButton'
+import { type DialogEditor, useDialogEditor } from './useDialogEditor'
+
+export function ConfigurationPermissionsEditor(props: EditorProps) {
+  const { t } = useTranslation()
+  const groups = getPermissionGroups(props.item)
+  return (
+    <BitsEditor
+      {...props}
+      title={t('t656')}
+      groups={groups}
+      width={groups.length > 3 ? 820 : 640}
+    />
+  )
+}
+
+export function ConfigurationCheckListEditor(props: EditorProps) {
+  const { t } = useTranslation()
+  const title = `${t('t902')}: ${props.item.name?.replace('*', '').trim() ?? ''}`
+  return <BitsEditor {...props} title={title} groups={getCheckListGroups(props.item)} />
+}
+
+interface BitsEditorProps extends EditorProps {
+  title: string
+  groups: BitGroup[]
+  width?: number
+}
+
+function BitsEditor(props: BitsEditorProps) {
+  const { item, htmlId, isAuthorized, groups } = props
+  const editor = useDialogEditor()
+  const stored = getCheckedBits(item, groups)
+  if (!stored) return <ValueText value={item.value} />
+
+  return (
+    <ControlLine>
+      <RowButton
+        id={htmlId}
+        disabled={!isAuthorized || editor.status === 'writing'}
+        keepsFocus={isAuthorized}
+        onClick={editor.open}
+      >
+        {item.value}
+      </RowButton>
+      <StatusMark status={editor.status} />
+      {editor.isOpen && <BitsDialog {...props} {...{ editor, stored }} />}
+    </ControlLine>
+  )
+}
+
+function BitsDialog(props: BitsEditorProps & { editor: DialogEditor; stored: Set<number> }) {
+  const { item, onSave, title, groups, width, editor, stored } = props
+  // Until the first click the boxes follow the row.
+  const [edited, setEdited] = useState<Set<number>>()
+  const checked = edited ?? stored
+
+  function toggle(bit: number) {
+    const next = new Set(checked)
+    if (!next.delete(bit)) next.add(bit)
+    setEdited(next)
+  }
+
+  async function save() {
+    await editor.save(() => onSave(item, toBitsChange(item, checked)))
+    setEdited(undefined)
+  }
+
+  return (
+    <EditorDialog {...{ editor, title, width }} onSubmit={() => void save()}>
+      <Groups $count={groups.length}>
+        {groups.map(({ heading, choices }, position) => (
+          <Group key={position} disabled={editor.status === 'writing'}>
+            {heading && <legend>{heading}</legend>}
+            {choices.map(({ label, bit }, place) => (
+              <Choice key={place}>
+                <ControlledCheckbox checked={checked.has(bit)} onChange={() => toggle(bit)} />
+                {label}
+              </Choice>
+            ))}
+          </Group>
+        ))}
+      </Groups>
+    </EditorDialog>
+  )
+}
+
+const Groups = styled('div')<{ $count: number }>`
+  display: grid;
+  grid-template-columns: repeat(${({ $count }) => Math.min($count, 4)}, minmax(0, 1fr));
+  gap: ${({ theme }) => theme.spacing.md}px;
+
+  @media (max-width: ${({ theme }) => theme.breakpoints[1]}) {
+    grid-template-columns: repeat(${({ $count }) => Math.min($count, 2)}, minmax(0, 1fr));
+  }
+`
+
+const Group = styled('fieldset')`
+  min-width: 0;
+  margin: 0;
+  padding: 0;
+  border: none;
+
+  legend {
+    box-sizing: border-box;
+    width: 100%;
+    margin-bottom: ${({ theme }) => theme.spacing.xxs}px;
+    padding: 0 ${({ theme }) => theme.spacing.xs}px ${({ theme }) => theme.spacing.xs}px;
+    border-bottom: 1px solid ${({ theme }) => theme.palette.divider};
+    font-weight: ${({ theme }) => theme.typography.fontWeightBold};
+  }
+`
+
+const Choice = styled('label')`
+  display: grid;
+  grid-template-columns: auto minmax(0, 1fr);
+  align-items: center;
+  gap: ${({ theme }) => theme.spacing.sm}px;
+  padding: ${({ theme }) => theme.spacing.xs}px;
+  overflow-wrap: anywhere;
+  cursor: pointer;
+
+  &:hover {
+    background: ${({ theme }) => theme.palette.action.hover};
+  }
+`

@@ -1,0 +1,113 @@
+import { useState } from 'react'
+import { useSWRConfig } from 'swr'
+import { isDeepEqual } from '@/lib/equality'
+import { useDevicesByCombo } from '@/runtime/devices/useDevicesByCombo'
+import { usePoll } from '@/runtime/request-cache/usePoll'
+import { useAuth } from '@/runtime/session/AuthProvider'
+import { useXmlUrl } from '@/runtime/session/useXmlUrl'
+import type { DeviceRecord } from '@/unit/devices/deviceRecord'
+import type { ReadList } from '@/unit/menus/itemChanges'
+import type { ConfigurationItem } from '@/unit/menus/listItem'
+import { NAME_TOKENS } from '@/unit/menus/listRules'
+import { withoutReadings } from '@/unit/menus/listTarget'
+import { findAgain } from '@/unit/menus/menuDevice'
+import { readConfigurationMenu } from '@/unit/menus/menuItem'
+import {
+  fetchSubViewList,
+  findSubViewDevice,
+  type SubViewKey,
+  type SubViewTarget,
+} from '@/unit/menus/subView'
+import type { UnitRecord } from '@/unit/site/unitRecord'
+import type { SaveListItem } from '../../rows/rowTypes'
+import { useConfigurationAuth } from '../../rows/useConfigurationAuth'
+import { useSaveListItem } from '../../rows/useSaveListItem'
+import { useConfiguration } from '../../state/ConfigurationProvider'
+
+/** What the user has picked. What is left out is the first of its kind, or the row's own device. */
+export interface SubViewChoice {
+  tabId?: string
+  device?: DeviceRecord
+  group?: string
+  subgroup?: string
+  page?: string
+}
+
+type SubViewPage = Awaited<ReturnType<typeof fetchSubViewList>>
+
+/** Reads the table behind a row, afresh: its tabs, then the tab's devices, then one page of rows. */
+export function useSubView(
+  row: ConfigurationItem,
+  unit: UnitRecord,
+  choice: SubViewChoice,
+  intervalMs?: number,
+) {
+  const { url } = useXmlUrl()
+  const { user } = useAuth()
+  const { activeMenuItem, cachedDevices } = useConfiguration()
+  const { mutate } = useSWRConfig()
+  // As it was at the opening: a new value in the row must not begin another list under an edit.
+  const [parent] = useState(row)
+
+  const tabs = usePoll(['tabs of a sub-view', [url, unit, '', parent.lta, user]], ([, key]) =>
+    readConfigurationMenu(key),
+  )
+  const tab = tabs.data?.find(({ id }) => id === choice.tabId) ?? tabs.data?.[0]
+  const selector = useDevicesByCombo({ unit, combo: tab?.combo, stype: tab?.stype })
+  const { devices } = selector
+  const device =
+    (choice.device && findAgain(devices, choice.device)) ??
+    findSubViewDevice(parent, devices, activeMenuItem)
+
+  // Read without its device, or with one from an old list, the table would be another device's.
+  const isPending = tabs.isRefreshing || selector.isLoading || selector.isRefreshing
+  const lacksTabs = Boolean(tabs.error) || tabs.data?.length === 0
+  const isBlocked = lacksTabs || Boolean(selector.error)
+  const target: SubViewTarget | undefined =
+    !tab || isPending || isBlocked
+      ? undefined
+      : {
+          unit,
+          parent,
+          menuId: tab.id,
+          device: device && withoutReadings(device),
+          group: choice.group ?? '0',
+          subgroup: choice.subgroup ?? '0',
+          page: choice.page ?? '0',
+          tabCombo: tab.combo,
+          configuretype: tab.configuretype || '0',
+          useparent: choice.device ? '0' : '1',
+        }
+
+  const keyOf = (read: SubViewTarget): SubViewKey => [url, user, cachedDevices, read]
+  const rows = usePoll(target && keyOf(target), fetchSubViewList, {
+    intervalMs,
+    keepsPreviousData: true,
+  })
+  const isOfTarget = isDeepEqual(rows.data?.target, target)
+  const hasFailed = isBlocked || Boolean(rows.error)
+  // Under the warning of a failed read, another page's rows would pass for this one's.
+  const page = hasFailed && !isOfTarget ? undefined : rows.data
+  const list: ReadList | undefined = page && { ...page.target, items: page.items }
+
+  const write = useSaveListItem(({ items: _, ...written }, patch) => {
+    const key = keyOf(written as SubViewTarget)
+    void mutate<SubViewPage>(key, (held) => held && { ...held, items: patch(held.items) })
+  })
+  const save: SaveListItem = async (item, change, written) => {
+    const reply = await write(item, change, written)
+    if (NAME_TOKENS.includes(item.token)) void selector.mutate().catch(() => {})
+    return reply
+  }
+
+  return {
+    tabs: tabs.data ?? [],
+    ...{ tab, devices, device, page, list, hasFailed, save },
+    ...useConfigurationAuth(tab, user),
+    /** The rows are those of a former choice or opening: they may be shown, but not written. */
+    isStale: !isOfTarget || rows.isRefreshing,
+    isRetrying: hasFailed && (isPending || rows.isRefreshing),
+    retry: () => (lacksTabs ? tabs : selector.error ? selector : rows).refresh(),
+    readAgain: () => void rows.mutate(),
+  }
+}

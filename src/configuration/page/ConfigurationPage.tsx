@@ -1,0 +1,82 @@
+import { type ComponentType, useEffect, useMemo } from 'react'
+import { Div } from '@/design/foundation/styling/primitives'
+import { useFeatureFlag } from '@/runtime/flags/featureHub'
+import { SuspensionAlert } from '@/runtime/page/SuspensionAlert'
+import { useAuth, useAuthDispatch } from '@/runtime/session/AuthProvider'
+import { useIsInstallationVersionAtLeast41 } from '@/runtime/session/useIsInstallationVersionAtLeast41'
+import { useLogout } from '@/runtime/session/useLogout'
+import { useXmlUrl } from '@/runtime/session/useXmlUrl'
+import { useUnit } from '@/runtime/site/UnitProvider'
+import { usePollingSuspended } from '@/runtime/site/usePollingSuspended'
+import { useSelectedUnit } from '@/runtime/site/useSelectedUnit'
+import { ConfigurationMenuId } from '@/unit/menus/menuIds'
+import type { AuthAction } from '@/unit/session/authState'
+import { loginUser } from '@/unit/session/login'
+import type { UnitRecord } from '@/unit/site/unitRecord'
+import { getUnitUrl } from '@/unit/site/unitUrls'
+import { bindToLogin } from '@/unit/wire/loginNumber'
+import { itemByTabRenderers } from '../rows/itemRenderers'
+import { ConfigurationBody } from './ConfigurationBody'
+
+interface ConfigurationPageProps {
+  /** The wizards' pane, which stands in for the unit's own quick setup. */
+  QuickSetupHub: ComponentType<{ unit: UnitRecord }>
+}
+
+const HIDDEN_MENU_ITEMS = [ConfigurationMenuId.QUICKSETUP]
+
+export function ConfigurationPage({ QuickSetupHub }: ConfigurationPageProps) {
+  const { url } = useXmlUrl()
+  const [unit, selectUnit] = useSelectedUnit()
+  const writeAccess = useFeatureFlag('SystemConfigurationWrite')
+  const canSuspend = useIsInstallationVersionAtLeast41()
+  const isSuspended = usePollingSuspended(getUnitUrl(url, unit), true, canSuspend)
+  const onPasswordUpdatedForCurrentUser = useLogoutWithNewPassword()
+  const ownPanes = useMemo(
+    () => new Map([[ConfigurationMenuId.QUICKSETUP, QuickSetupHub]]),
+    [QuickSetupHub],
+  )
+  useReconnectOnLeaving()
+
+  return (
+    <Div display="flex" flexDirection="column" height="100%">
+      {isSuspended && <SuspensionAlert />}
+      <Div position="relative" flex="1 1 0" minHeight={0}>
+        <ConfigurationBody
+          onUnitSelection={selectUnit}
+          hiddenMenuItems={HIDDEN_MENU_ITEMS}
+          {...{ unit, writeAccess, itemByTabRenderers, ownPanes, onPasswordUpdatedForCurrentUser }}
+        />
+      </Div>
+    </Div>
+  )
+}
+
+/** The unit ends a session only for a user it knows, so the logout needs a login first. */
+function useLogoutWithNewPassword() {
+  const { url } = useXmlUrl()
+  const { user } = useAuth()
+  const dispatch = useAuthDispatch()
+  const logOut = useLogout()
+
+  return async (isCurrentUser: boolean, newPassword: string) => {
+    if (!isCurrentUser || !user) return
+    // In one step, or every poll would start anew for the user who is about to leave.
+    const dispatchAndLogOut = (action: AuthAction) => {
+      dispatch(action)
+      if (action.type !== 'LOGIN_USER_REQUEST') logOut()
+    }
+    await loginUser(dispatchAndLogOut, user.user, newPassword, url, user.authtype)
+  }
+}
+
+/** Names, networks and the numbers of devices may all have been changed here. */
+function useReconnectOnLeaving() {
+  const { dispatch } = useUnit()
+  useEffect(() => {
+    const isSameLogin = bindToLogin()
+    return () => {
+      if (isSameLogin()) dispatch({ type: 'RECONNECT' })
+    }
+  }, [dispatch])
+}

@@ -1,0 +1,253 @@
+import {
+  type FocusEvent,
+  type KeyboardEvent,
+  type ReactNode,
+  type RefObject,
+  useEffect,
+  useRef,
+  useState,
+} from 'react'
+import { useTranslation } from 'react-i18next'
+import { Button } from '@/design/foundation/buttons/Button'
+import { Tooltip } from '@/design/foundation/feedback/Tooltip'
+import { ICON } from '@/design/foundation/icons/glyphs'
+import { Icon } from '@/design/foundation/icons/Icon'
+import { Div } from '@/design/foundation/styling/primitives'
+import { useTheme } from '@/design/foundation/theme/ThemeProvider'
+import { useNotices } from '@/runtime/hooks/useNotices'
+import { ConfirmDialog } from './ConfirmDialog'
+import { StatusMark } from './ListEditInputAddOn'
+import { ControlLine, MARK_SIZE, markColor } from './rowLayout'
+import { useKeepRow } from './useKeepRow'
+import { FIELD_MARK_MS, useWriteStatus } from './useWriteStatus'
+import { ConfigurationValueBox } from './ValueBox'
+
+/** What a typed text comes to: a write, a refusal with its reason, or nothing to do. */
+export type Verdict = { write: () => Promise<unknown> } | { refusal: string } | undefined
+
+/** To be spread onto the input. */
+interface InputProps {
+  id: string
+  elRef: RefObject<HTMLInputElement | null>
+  value: string
+  readOnly: boolean
+  error: boolean
+  borderColor?: string
+  onBlur: (event: FocusEvent<HTMLInputElement>) => void
+}
+
+interface InlineEditorProps {
+  htmlId: string
+  /** Shown while the row is not being edited. */
+  display?: string
+  /** What the input starts from. */
+  stored: string
+  /** Only asked about a text that the user has changed. */
+  judge: (text: string) => Verdict
+  renderInput: (input: InputProps, setText: (text: string) => void, isTouched: boolean) => ReactNode
+  /** The limits of what may be typed. */
+  hint?: ReactNode
+  /** With one, every save is confirmed first. */
+  getWarning?: () => string | undefined
+  staysOpenAfterFailure?: boolean
+}
+
+/** Its own copy of the stored text, so that no poll changes what is being edited. */
+interface Edit {
+  initial: string
+  typed?: string
+  isRefused?: boolean
+  isAsking?: boolean
+}
+
+/** How a text, a number or a time is entered, saved and left. */
+export function InlineEditor(props: InlineEditorProps) {
+  const { htmlId, stored, judge, getWarning } = props
+  const { t } = useTranslation()
+  const theme = useTheme()
+  const { showError } = useNotices()
+  const [edit, setEdit] = useState<Edit>()
+  const input = useRef<HTMLInputElement>(null)
+  const hasFocus = () => document.activeElement === input.current
+  const box = useBoxFocus(Boolean(edit))
+  useKeepRow(Boolean(edit))
+
+  const { status, run } = useWriteStatus(FIELD_MARK_MS, (outcome) => {
+    const staysOpen = outcome === 'failed' && props.staysOpenAfterFailure && hasFocus()
+    if (staysOpen) setEdit({ initial: stored })
+    else close()
+  })
+  const isLocked = status !== 'idle'
+  const text = edit?.typed ?? edit?.initial ?? ''
+  const isChanged = !isLocked && text !== edit?.initial
+
+  const wantsFocus = Boolean(edit) && !edit?.isAsking
+  useEffect(() => {
+    if (wantsFocus) input.current?.focus()
+  }, [wantsFocus])
+
+  if (!edit) {
+    const open = () => setEdit({ initial: stored })
+    return (
+      <ControlLine>
+        <ConfigurationValueBox
+          id={htmlId}
+          elRef={box.ref}
+          value={props.display}
+          onClick={open}
+          onFocus={() => box.isTakingBack() || open()}
+        />
+      </ControlLine>
+    )
+  }
+
+  function close() {
+    if (hasFocus() || edit?.isAsking) box.takeBack()
+    setEdit(undefined)
+  }
+
+  const ask = () => setEdit({ ...edit, isAsking: true })
+
+  /** Tells whether the user is done with the field. */
+  const commit = (): boolean => {
+    const verdict = isChanged ? judge(text) : undefined
+    if (!verdict) {
+      close()
+      return true
+    }
+    if ('refusal' in verdict) {
+      showError(verdict.refusal, { title: 't85', seconds: 3 })
+      setEdit({ ...edit, isAsking: false, isRefused: true })
+      return false
+    }
+    if (!edit.isAsking && getWarning?.()) {
+      ask()
+      return false
+    }
+    setEdit({ ...edit, isAsking: false })
+    void run(verdict.write)
+    return true
+  }
+
+  // An emptied field is only saved by Enter.
+  const hasUnsavedText = isChanged && text !== ''
+
+  const handleKeyDown = (event: KeyboardEvent) => {
+    if (event.key === 'Tab' && hasUnsavedText && !commit()) event.preventDefault()
+    if (event.key !== 'Escape') return
+    // A dialog around the row stays open.
+    event.stopPropagation()
+    if (hasUnsavedText) ask()
+    else if (!isLocked) close()
+  }
+
+  const onBlur = () => {
+    // The input still has the focus when it is the window that was left.
+    if (isLocked || edit.isAsking || hasFocus()) return
+    if (hasUnsavedText) ask()
+    else setEdit(undefined)
+  }
+
+  return (
+    <>
+      <ControlLine
+        as="form"
+        testId={`form-${htmlId.toLowerCase()}`}
+        noValidate
+        onKeyDown={handleKeyDown}
+        onSubmit={(event) => {
+          event.preventDefault()
+          event.stopPropagation()
+          if (!isLocked && !edit.isAsking) commit()
+        }}
+      >
+        {props.hint && !isLocked && <Hint>{props.hint}</Hint>}
+        {props.renderInput(
+          {
+            id: htmlId,
+            elRef: input,
+            value: text,
+            // Not `disabled`, by which the keyboard would lose its place.
+            readOnly: isLocked,
+            error: Boolean(edit.isRefused) || status === 'failed',
+            borderColor: markColor(status, theme),
+            onBlur,
+          },
+          (typed) => !isLocked && setEdit({ initial: edit.initial, typed }),
+          edit.typed !== undefined,
+        )}
+        {isChanged ? <UndoButton onUndo={close} /> : <StatusMark status={status} />}
+      </ControlLine>
+      {edit.isAsking && (
+        <ConfirmDialog
+          isOpen
+          confirmsOnEnter
+          testId="configuration-save-changes"
+          onConfirm={commit}
+          onClose={close}
+        >
+          {[t('t965'), getWarning?.()].join(' ').trim()}
+        </ConfirmDialog>
+      )}
+    </>
+  )
+}
+
+/** Hands the focus from the input back to the box, where it must not start another edit. */
+function useBoxFocus(isEditing: boolean) {
+  const ref = useRef<HTMLButtonElement>(null)
+  const isDue = useRef(false)
+  useEffect(() => {
+    if (isEditing || !isDue.current) return
+    ref.current?.focus({ preventScroll: true })
+    isDue.current = false
+  }, [isEditing])
+
+  return {
+    ref,
+    takeBack() {
+      isDue.current = true
+    },
+    isTakingBack: () => isDue.current,
+  }
+}
+
+/** For what stands beside the input: pressing it is not leaving the field. */
+function keepFocus(event: { preventDefault: () => void }) {
+  event.preventDefault()
+}
+
+function UndoButton({ onUndo }: { onUndo: () => void }) {
+  const { t } = useTranslation()
+  return (
+    <Button
+      aria-label={t('t964')}
+      title={t('t964')}
+      iconProps={{ glyph: ICON.UNDO, size: 20 }}
+      // Tab saves; the keyboard undoes with Escape.
+      tabIndex={-1}
+      width={MARK_SIZE}
+      height={MARK_SIZE}
+      p={0}
+      onMouseDown={keepFocus}
+      onClick={onUndo}
+    />
+  )
+}
+
+function Hint({ children }: { children: ReactNode }) {
+  const { palette, spacing } = useTheme()
+  return (
+    <Div
+      position="absolute"
+      right={`calc(100% + ${spacing.xxs}px)`}
+      lineHeight={0}
+      color={palette.text.secondary}
+      onMouseDown={keepFocus}
+    >
+      <Tooltip message={children} placement="left" testId="limits">
+        <Icon glyph={ICON.INFO_CIRCLE} size={20} />
+      </Tooltip>
+    </Div>
+  )
+}

@@ -1,0 +1,75 @@
+import { useTranslation } from 'react-i18next'
+import { describeFailure, useNotices } from '@/runtime/hooks/useNotices'
+import { useAuth } from '@/runtime/session/AuthProvider'
+import { useUserCommand } from '@/runtime/session/useUserCommand'
+import { useXmlUrl } from '@/runtime/session/useXmlUrl'
+import {
+  getAuditAttributes,
+  type ItemChange,
+  type ReadList,
+  updateListPageItem,
+} from '@/unit/menus/itemChanges'
+import { type ConfigurationItem, isSameRow } from '@/unit/menus/listItem'
+import { type WriteReply, writeConfigurationListItem } from '@/unit/menus/listWrite'
+import { getUnitLabelText } from '@/unit/site/unitRecord'
+import { getUnitUrl } from '@/unit/site/unitUrls'
+import { isXmlError } from '@/unit/wire/xmlError'
+
+type RowsPatch = (items: readonly ConfigurationItem[]) => ConfigurationItem[]
+
+interface WrittenRow {
+  item: ConfigurationItem
+  list: ReadList
+  patch: RowsPatch
+}
+
+/**
+ * The one road by which a row is written. `updateCache` is to lay the patch over the cached rows of
+ * that list, and to read them again.
+ */
+export function useSaveListItem(updateCache: (list: ReadList, patch: RowsPatch) => void) {
+  const { t } = useTranslation()
+  const { showError } = useNotices()
+  const { user } = useAuth()
+  const { url: loginUrl } = useXmlUrl()
+
+  const { run: follow } = useUserCommand((write: Promise<WriteReply>, _row: WrittenRow) => write, {
+    allowsOverlap: true,
+    failureNotice: false,
+    onSuccess: (_reply, _write, { list, patch }) => updateCache(list, patch),
+    onFailure(error, _write, { item, list }) {
+      // The user may have moved on to another list or unit by now.
+      const names = { row: item.name?.replace('*', '').trim(), unit: getUnitLabelText(list.unit) }
+      if (isXmlError(error)) {
+        const testId = 'configurationListItem-xmError-notification'
+        // A refusal with code 0 has its reason in words only.
+        const reason = (error.code === 0 && error.message) || describeFailure(error, t)
+        return showError(t('t4280', { ...names, reason }), { title: 't85', testId })
+      }
+      // Only the unit knows whether it got the change. Sending it again could flip a switch back.
+      showError(t('t4280', { ...names, reason: t('t4220') }), { title: 't85', seconds: 10 })
+      updateCache(list, (items) => [...items])
+    },
+  })
+
+  return async (item: ConfigurationItem, change: ItemChange, list: ReadList) => {
+    const { unit, items, auditLabel, subgroup: _, ...context } = list
+    const position = items.findIndex((row) => isSameRow(row, item))
+    const write = writeConfigurationListItem({
+      ...context,
+      url: getUnitUrl(loginUrl, unit),
+      user,
+      extraAttributes: getAuditAttributes(items, position, auditLabel),
+      item,
+      value: change.value,
+      ival: change.ival,
+      fval: change.fval,
+    })
+    const patch: RowsPatch = (rows) => updateListPageItem(rows, item, change)
+    const isSaved = await follow(write, { item, list, patch })
+    const reply = await write
+    // What follows a save must not happen to whoever has logged in since.
+    if (!isSaved) throw new Error('The login ended during the write')
+    return reply
+  }
+}

@@ -1,0 +1,111 @@
+import type { UnitRecord } from '../site/unitRecord'
+import type { ItemChange } from './itemChanges'
+import { type Choice, getChoices } from './itemValues'
+import { type ConfigurationItem, toInteger } from './listItem'
+import { NetworkNodeType, NetworkPointPnum, type NetworkPointRow } from './networkPoints'
+
+// A point is up to three rows of a list: its name, its address and its type.
+
+/** A point whose address row is known. */
+export type AddressedPoint = NetworkPointRow & { addressLine: ConfigurationItem }
+
+export type PointWrite = [item: ConfigurationItem, change: ItemChange]
+
+export interface PointValues {
+  name: string
+  /** None for a point without a choice of types. */
+  type?: string
+  /** A `NetworkNodeType`. */
+  io: string
+  calc?: string
+  node: string
+  mod: string
+  point: string
+}
+
+const { NODE_TYPE_CALC, NODE_TYPE_CTRL, NODE_TYPE_NA, NODE_TYPE_OI, NODE_TYPE_RCO } =
+  NetworkNodeType
+
+/** A label is a message key, or a product's name. */
+export function nodeTypeOptions({ legacytype }: UnitRecord): Choice[] {
+  return [
+    { value: NODE_TYPE_CALC, label: 't477' },
+    { value: NODE_TYPE_RCO, label: 'RZ-CM' },
+    { value: NODE_TYPE_CTRL, label: 't135' },
+    { value: NODE_TYPE_OI, label: toInteger(legacytype) === 2 ? 'KORVEL' : 'RZLynx' },
+  ]
+}
+
+/** Only analog and digital points have a full address; the others have a name and a number. */
+export function isNonIoNamePnum(pnum: string | undefined): boolean {
+  const { PN_ANLG_NAME, PN_DIGI_NAME } = NetworkPointPnum
+  return ![PN_ANLG_NAME, PN_DIGI_NAME].includes(toInteger(pnum))
+}
+
+export function getPointChoices({ addressLine, optionsLine = {} }: AddressedPoint) {
+  const calculations = (addressLine.listdata ?? []).flatMap(({ node, _: label = '' }) =>
+    node ? { value: node, label } : [],
+  )
+  return { types: getChoices(optionsLine), calculations }
+}
+
+export function getPointValues(group: AddressedPoint, unit: UnitRecord): PointValues {
+  const { iotype, node = '0', mod = '0', point = '0' } = group.addressLine
+  const { types, calculations } = getPointChoices(group)
+  const storedOrFirst = (choices: Choice[], stored: string | undefined) =>
+    (choices.find(({ value }) => value === stored) ?? choices[0])?.value
+  return {
+    name: group.name ?? '',
+    type: storedOrFirst(types, group.optionsLine?.iVal),
+    io: storedOrFirst(nodeTypeOptions(unit), iotype) ?? NODE_TYPE_CALC,
+    calc: storedOrFirst(calculations, point) ?? (iotype === NODE_TYPE_CALC ? point : undefined),
+    ...{ node, mod, point },
+  }
+}
+
+/** In the order in which they are to be sent. */
+export function toPointWrites(group: AddressedPoint, values: PointValues): PointWrite[] {
+  const { addressLine, optionsLine } = group
+  const { io, type, node, mod, point, calc } = values
+  const isCalculation = io === NODE_TYPE_CALC
+  const address = {
+    iotype: io,
+    node: isCalculation ? '0' : node,
+    mod: modForNodeType(mod, io, point),
+    point: isCalculation ? calc : point,
+  }
+  const isRetyped = optionsLine && type !== undefined && type !== optionsLine.iVal
+
+  const writes = toNameWrites(group, values.name)
+  if (isRetyped || hasChangedFields(addressLine, address)) {
+    writes.push([{ ...addressLine, ...address }, { ival: '0' }])
+  }
+  if (isRetyped) writes.push([optionsLine, { ival: type }])
+  return writes
+}
+
+export function toNamedValueWrites(group: AddressedPoint, name: string, value: string) {
+  const { addressLine } = group
+  const writes = toNameWrites(group, name)
+  if (value === (addressLine.value ?? '')) return writes
+
+  const isFullAddress = (addressLine.s_a ?? '0') === '0'
+  const rest = isFullAddress ? {} : { iotype: NODE_TYPE_NA, mod: '0', point: '0' }
+  writes.push([{ ...addressLine, ...rest, node: value }, { ival: '0' }])
+  return writes
+}
+
+function toNameWrites(group: AddressedPoint, typed: string): PointWrite[] {
+  const { addressLine: _, optionsLine: __, ...nameLine } = group
+  const isUnchanged = [typed, typed.trim()].includes(nameLine.name ?? '')
+  return isUnchanged ? [] : [[nameLine, { ival: typed.trim() }]]
+}
+
+function modForNodeType(mod: string, nodeType: string, point: string): string {
+  if (nodeType === NODE_TYPE_CALC) return '0'
+  return nodeType === NODE_TYPE_CTRL || nodeType === NODE_TYPE_OI ? point : mod
+}
+
+function hasChangedFields<Fields extends object>(before: Fields, changes: Partial<Fields>) {
+  return Object.entries(changes).some(([name, value]) => before[name as keyof Fields] !== value)
+}
