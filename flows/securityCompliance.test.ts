@@ -70,7 +70,7 @@ test('a unit that fails is reported, and the choice can be made again', async ({
   await strict.click()
   await expect.poll(() => annex.commands('write_list')).toHaveLength(1)
   await app.page.clock.fastForward(60_000)
-  await notice.getByText(en.t2259).waitFor()
+  await notice.getByText(`${annex.baseUrl}: ${en.t2259}`).waitFor()
 
   await strict.click()
   await loginPage(app.page).form.waitFor()

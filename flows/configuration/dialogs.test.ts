@@ -174,6 +174,27 @@ describe('the address of a point', () => {
     await expect.poll(() => stored('Bd-Pt').text).toBe('CA-02')
   })
 
+  test('when one of two writes is refused, the next try takes the other back', async ({
+    enterApp,
+  }) => {
+    const app = await enterApp(SENSORS, { site: menuSite() })
+    const { dialog, stored } = await openOutdoorSensor(app)
+    const refused = { action: 'write_list', attributes: { pnum: 4553 } }
+    app.site.units[0].trouble({ error: XmlErrorCode.BAD_INPUT }, refused)
+
+    await dialog.field(en.t76).fill('Roof')
+    await dialog.field(en.t35).fill('7')
+    await dialog.save.click()
+    await configurationRows(app.page).row('Bd-Pt', 1).failed.waitFor()
+    expect(stored('Bd-Pt').text).toBe('41-1.7')
+
+    await dialog.field(en.t76).fill('Outdoor temp')
+    await dialog.field(en.t35).fill('2')
+    await dialog.save.click()
+    await dialog.box.waitFor({ state: 'detached' })
+    expect(stored('Bd-Pt').text).toBe('41-1.2')
+  })
+
   test('a point that is neither analog nor digital has a name and a number', async ({
     enterApp,
   }) => {

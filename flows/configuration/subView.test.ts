@@ -173,6 +173,37 @@ test('a deletion waits for a fresh first row that has a function', async ({ ente
   expect(await question.ok.isDisabled()).toBe(true)
 })
 
+test('the question goes when its calculation has moved in the list', async ({ enterApp }) => {
+  const app = await enterApp(CALCULATIONS, { site: menuSite() })
+  const { row, question } = configurationRows(app.page)
+
+  const release = app.site.units[0].hold({ action: 'write_list' })
+  await binOf(app.page, 'Calc 1').click()
+  await question.ok.click()
+  await binOf(app.page, 'Calc 2').click()
+  await question.ok.click({ trial: true })
+  release()
+  await question.box.waitFor({ state: 'detached' })
+
+  await binOf(app.page, 'Calc 2').click()
+  await question.ok.click()
+  await row('Calc 2').line.waitFor({ state: 'detached' })
+  expect(writesTo(app)).toMatchObject([
+    { parentbnum: '1', parentlistindex: '2' },
+    { parentbnum: '2', parentlistindex: '2' },
+  ])
+})
+
+test('the bin reads the list again, which another user may have changed', async ({ enterApp }) => {
+  const { page, site } = await enterApp(CALCULATIONS, { site: menuSite() })
+  const { row, question } = configurationRows(page)
+  await row('Calc 2').line.waitFor()
+
+  site.units[0].row('20082-0', 'Description', { parent: 2 }).value = 'Frost guard'
+  await binOf(page, 'Calc 2').click()
+  await question.box.getByText('Frost guard').waitFor()
+})
+
 test("the alarm count rests under a sub-view, and goes on after the browser's Back", async ({
   enterApp,
 }) => {

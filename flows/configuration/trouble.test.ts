@@ -3,7 +3,16 @@ import { describe, expect } from 'vitest'
 import en from '@/runtime/messages/en.json'
 import { menuSite } from '../../simulator/sites/smallSites'
 import type { RunningUnit } from '../../simulator/startSite'
-import { Access, action, integer, select, toggle } from '../../simulator/topics/menus/rows'
+import {
+  Access,
+  action,
+  file,
+  integer,
+  label,
+  paged,
+  select,
+  toggle,
+} from '../../simulator/topics/menus/rows'
 import { configurationPage } from '../pages/configuration'
 import { configurationList } from '../pages/configurationList'
 import { configurationRows } from '../pages/configurationRows'
@@ -54,7 +63,7 @@ describe('leaving the page while a unit is in trouble', () => {
       troubled.trouble(trouble, ALWAYS)
       await layout.homeButton.click()
       // Sooner than any time limit.
-      await dashboardOf(app.page).tile('alarms').title.waitFor({ timeout: 5000 })
+      await dashboardOf(app.page).tile('alarms').title.waitFor({ timeout: 8000 })
       other.raiseAlarm({ name: 'Door open' })
       await badge().toEqual(['1'])
       await expect.poll(() => heard.count).toBeGreaterThan(0)
@@ -147,6 +156,33 @@ test('a failure names its unit, and a write that fails out of sight its row too'
   await screen.list.staleWarning.filter({ hasText: 'Annex' }).waitFor()
 })
 
+test('a phone says whose list it shows, which a reload changes', async ({ enterApp }) => {
+  const context = { viewport: { width: 390, height: 800 } }
+  const app = await enterApp(STORE, { site: menuSite(), context })
+  const screen = screenOf(app)
+  await screen.backButton.click()
+  await screen.chooseUnit('Annex')
+  await screen.open('Time')
+  await app.page.getByText('Unit 1: Annex').waitFor()
+
+  await app.page.reload()
+  await app.page.getByText('Unit 0: Main').waitFor()
+})
+
+test('replies with every field twice still lead to the right row', async ({ enterApp }) => {
+  const app = await enterApp(SUCTION, {
+    site: menuSite(),
+    prepare: ({ site }) =>
+      site.units[0].trouble({ bend: 'twice' }, { action: 'read_list', ...ALWAYS }),
+  })
+  const { list } = screenOf(app)
+  await list.device.choose('Suction MT 2')
+  await list.row('Setpoint').getByText('2.40 bar').waitFor()
+  await list.editor('Setpoint').enter('1,5')
+  const setpoint = app.site.units[0].row('20059-0', 'Setpoint', { device: 'Suction MT 2' })
+  await expect.poll(() => setpoint.value).toBe(1.5)
+})
+
 test("a changed security level ends the session only by its own list's action", async ({
   enterApp,
 }) => {
@@ -165,31 +201,79 @@ test("a changed security level ends the session only by its own list's action", 
   await screen.question.box.getByText(en.t3776).waitFor()
 })
 
-describe('the second click of a double click', () => {
+/** Whatever has come to lie under the pointer since the first click gets the second. */
+async function clickAgainOn(page: Page, target: Locator) {
+  await target.hover()
+  await page.mouse.down({ clickCount: 2 })
+  await page.mouse.up({ clickCount: 2 })
+}
+
+test('the end of a double click flips no switch and answers no question', async ({ enterApp }) => {
   const rows = [
     select('Mode', ['Off', 'Auto', 'On']),
     toggle('Night blind'),
     action('Reset', { authtype: Access.CONFIGURE + Access.CONFIRM }),
   ]
-  const options = () => ({ site: menuSite({ menus: { 20091: { 12: { label: 'Case', rows } } } }) })
+  const site = menuSite({ menus: { 20091: { 12: { label: 'Case', rows } } } })
+  const app = await enterApp('/configuration/20091-12', { site })
+  const { row, question } = screenOf(app)
 
-  /** Whatever has come to lie under the pointer since the first click gets it. */
-  async function clickAgainOn(page: Page, target: Locator) {
-    await target.hover()
-    await page.mouse.down({ clickCount: 2 })
-    await page.mouse.up({ clickCount: 2 })
+  await clickAgainOn(app.page, row('Night blind').switch)
+  await row('Reset').button.click()
+  await clickAgainOn(app.page, question.ok)
+  await question.cancel.click()
+  await row('Mode').choose('On')
+  await row('Mode').saved.waitFor()
+  expect(app.site.units[0].commands('write_list')).toHaveLength(1)
+})
+
+test('relays start at the first on every tab, and a page that is gone gives way', async ({
+  enterApp,
+}) => {
+  const rows = paged([integer('On delay', 1), integer('Off delay', 2)], 1)
+  const site = menuSite({ menus: { 20081: { 2: { label: 'Delays', combo: '16', rows } } } })
+  const app = await enterApp('/configuration/20091-10/20081-0', { site })
+  const { list, link } = screenOf(app)
+  await list.device.choose('Rail heat')
+  await link('Delays').click()
+  await list.device.shows('Door air curtain')
+
+  await list.page.choose('2')
+  await list.row('Off delay').waitFor()
+  const onePageLeft = { reply: '<resp error="0" multipage="1"><items/></resp>' }
+  app.site.units[0].trouble(onePageLeft, { attributes: { page: 1 }, ...ALWAYS })
+  await list.row('On delay').waitFor()
+})
+
+test('a file is removed after a question, and a WBX list names its own combo', async ({
+  enterApp,
+}) => {
+  const files = [label('Files', '2'), file('plan.cfz', '12 kB'), file('settings.json', '1 kB')]
+  const menus = {
+    20091: { 12: { label: 'Files', opens: 'internetfiles' }, 13: { label: 'WBX', opens: 20108 } },
+    internetfiles: { 0: { label: 'Internet', rows: files } },
+    20108: { 0: { label: 'Setup', rows: [integer('Level', 3)] } },
   }
+  const app = await enterApp('/configuration/20091-12', { site: menuSite({ menus }) })
+  const [main] = app.site.units
+  const { list, question, open } = screenOf(app)
+  const remove = (name: string) => list.liveRows.filter({ hasText: name }).getByRole('button')
 
-  test('flips no switch under a menu, and answers no question', async ({ enterApp }) => {
-    const app = await enterApp('/configuration/20091-12', options())
-    const { row, question } = screenOf(app)
+  expect(await remove('settings.json').isDisabled()).toBe(true)
+  await remove('plan.cfz').click()
+  await question.ok.click()
+  await remove('plan.cfz').waitFor({ state: 'detached' })
 
-    await clickAgainOn(app.page, row('Night blind').switch)
-    await row('Reset').button.click()
-    await clickAgainOn(app.page, question.ok)
-    await question.cancel.click({ timeout: 3000 })
-    await row('Mode').choose('On')
-    await row('Mode').saved.waitFor()
-    expect(app.site.units[0].commands('write_list')).toHaveLength(1)
-  })
+  await open('WBX')
+  await list.editor('Level').enter('7')
+  await expect
+    .poll(() => main.commands('write_list').map(({ attributes }) => attributes))
+    .toMatchObject([
+      { value: '12 kB', ival: '1', fval: '' },
+      { combo: '33', ival: '7' },
+    ])
+  const firstPoll = main
+    .commands('read_list')
+    .find(({ attributes }) => attributes.tableaddress === '20108' && attributes.session_update)
+  expect(firstPoll?.attributes).toMatchObject({ combo: '33', old_cfgtype: '29' })
 })

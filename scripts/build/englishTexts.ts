@@ -4,8 +4,14 @@ import { projectPath } from './bundleScript.ts'
 
 const CATALOGUE = 'src/runtime/messages/en.json'
 const READER = 'src/runtime/messages/i18n.ts'
-/** Brings every text, so that behind the login a key may also be put together or come from data. */
-const BEHIND_LOGIN = 'src/app/routes/PrivateScreens.tsx'
+/** The texts that a module brings beyond those that it names. */
+const FURTHER_KEYS: Record<string, RegExp> = {
+  // Behind the login a key may also be put together, or come from data.
+  'src/app/routes/PrivateScreens.tsx': /./,
+  'src/app/module-shell/ModuleAppShell.tsx': /./,
+  // A unit can refuse before the login is done, and the key of the reason is made from its code.
+  'src/unit/wire/xmlError.ts': /^t2([01]\d\d|99\d)$/,
+}
 const TEXTS = 'virtual:english-texts'
 
 /**
@@ -32,8 +38,9 @@ export function englishTexts(): Plugin {
       filter: { id: { include: /\/src\/.*\.tsx?$/, exclude: /\/node_modules\// } },
       handler(code, id) {
         const named = new Set(code.match(/\bt\d+\b/g))
+        const [, further] = Object.entries(FURTHER_KEYS).find(([path]) => id === idOf(path)) ?? []
         const texts = Object.entries(english).filter(
-          ([key]) => named.has(key) || id === idOf(BEHIND_LOGIN),
+          ([key]) => named.has(key) || further?.test(key),
         )
         if (texts.length === 0) return null
         const addition = `Object.assign(__english, ${JSON.stringify(Object.fromEntries(texts))})`

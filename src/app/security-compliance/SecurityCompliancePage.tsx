@@ -13,7 +13,7 @@ import { routes } from '@/runtime/routing/routes'
 import { useAuth } from '@/runtime/session/AuthProvider'
 import { useUserCommand } from '@/runtime/session/useUserCommand'
 import { securityInfoUrl } from '@/runtime/settings/addresses'
-import { setSiteSecurityLevel } from '@/unit/menus/securityLevel'
+import { type SecurityLevelError, setSiteSecurityLevel } from '@/unit/menus/securityLevel'
 import { logoutUser } from '@/unit/session/logout'
 import { SecurityMode } from '@/unit/wire/metadata'
 import { isXmlError } from '@/unit/wire/xmlError'
@@ -30,8 +30,9 @@ export function SecurityCompliancePage() {
     onSuccess: () => logoutUser(dispatch),
     failureNotice: false,
     onFailure(error) {
-      const reason = isXmlError(error) ? error.message : describeFailure(error, t)
-      showError(reason, { testId: 'security-compliance-notification' })
+      const { unit, cause } = error as SecurityLevelError
+      const failure = isXmlError(cause) ? cause.message : describeFailure(cause, t)
+      showError(t('t4150', { unit, failure }), { testId: 'security-compliance-notification' })
     },
   })
   if (!user) return <Navigate to={routes.pages.login} replace />

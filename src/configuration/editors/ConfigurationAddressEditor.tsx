@@ -35,6 +35,7 @@ function AddressDialog(props: EditorProps & { editor: DialogEditor }) {
   const { t } = useTranslation()
   // As they are now: what others change meanwhile must not count as this user's edit.
   const [groups] = useState(() => groupNetworkPointRows(getList().items))
+  const [tried, setTried] = useState<PointWrite[]>([])
   const group = findNetworkPointRow(groups, item)
   const frame = { editor, title: t('t163'), description: t('t864') }
 
@@ -47,6 +48,7 @@ function AddressDialog(props: EditorProps & { editor: DialogEditor }) {
       await Promise.all(sent)
     })
     if (isSaved) onReset()
+    else setTried([...tried, ...writes])
   }
 
   if (!group?.addressLine) {
@@ -62,6 +64,7 @@ function AddressDialog(props: EditorProps & { editor: DialogEditor }) {
       frame={frame}
       group={{ ...group, addressLine: group.addressLine }}
       unit={getList().unit}
+      tried={tried}
       onSave={(writes) => void save(writes)}
     />
   )

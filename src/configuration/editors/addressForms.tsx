@@ -28,6 +28,8 @@ interface AddressFormProps {
   frame: Pick<ComponentProps<typeof EditorDialog>, 'editor' | 'title' | 'description'>
   group: AddressedPoint
   unit: UnitRecord
+  /** The writes of the tries that failed. */
+  tried: PointWrite[]
   onSave: (writes: PointWrite[]) => void
 }
 
@@ -39,7 +41,7 @@ const NUMBER_FIELDS = [
   { field: 'point', label: 't35', max: AddressFieldMax.POINT },
 ] as const
 
-export function PointAddressForm({ frame, group, unit, onSave }: AddressFormProps) {
+export function PointAddressForm({ frame, group, unit, tried, onSave }: AddressFormProps) {
   const { t } = useTranslation()
   const { pathname } = useLocation()
   const stored = getPointValues(group, unit)
@@ -64,7 +66,7 @@ export function PointAddressForm({ frame, group, unit, onSave }: AddressFormProp
     setSubmitted(true)
     if (numbers.some(({ judged }) => judged === undefined)) return
     const address = Object.fromEntries(numbers.map(({ field, judged }) => [field, judged]))
-    onSave(toPointWrites(group, { ...values, ...address }))
+    onSave(toPointWrites(group, { ...values, ...address }, tried))
   }
 
   const lacksCalculation = isCalculation && values.calc === undefined
@@ -112,7 +114,7 @@ export function PointAddressForm({ frame, group, unit, onSave }: AddressFormProp
 /** A controller's node has no bound of its own: its number takes up to three digits. */
 const MOST_NODE_DIGITS = 3
 
-export function NamedValueAddressForm({ frame, group, onSave }: AddressFormProps) {
+export function NamedValueAddressForm({ frame, group, tried, onSave }: AddressFormProps) {
   const { t } = useTranslation()
   const stored = group.addressLine.value ?? ''
   const [name, setName] = useState(group.name ?? '')
@@ -123,7 +125,7 @@ export function NamedValueAddressForm({ frame, group, onSave }: AddressFormProps
 
   function submit() {
     setSubmitted(true)
-    if (judged !== undefined) onSave(toNamedValueWrites(group, name, judged))
+    if (judged !== undefined) onSave(toNamedValueWrites(group, name, judged, tried))
   }
 
   return (

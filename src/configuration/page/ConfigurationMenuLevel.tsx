@@ -26,7 +26,7 @@ interface ConfigurationMenuLevelProps extends ListCallbacks {
 /** One menu of the path. It draws the next one, or, as the last, its list. */
 export function ConfigurationMenuLevel(props: ConfigurationMenuLevelProps) {
   const { unit, level, deviceFromTopLevel, onPasswordUpdatedForCurrentUser, updateTime } = props
-  const { itemByTabRenderers } = useConfiguration()
+  const { itemByTabRenderers, activeMenuItem } = useConfiguration()
   const menu = useMenuLevel(unit, level, deviceFromTopLevel)
   const { menuId, tab, device, isPending, place, setPlace, reply, readAgain } = menu
 
@@ -74,7 +74,8 @@ export function ConfigurationMenuLevel(props: ConfigurationMenuLevelProps) {
         <ConfigurationList
           {...shown}
           isconfigure="1"
-          isContextPending={isPending}
+          // The list takes part of its context from the location, which follows a moment later.
+          isContextPending={isPending || activeMenuItem !== menuId}
           itemRenderer={itemByTabRenderers[menuId]}
           secondLevelMenuItems={menu.secondLevelItem}
           updatePageData={readAgain}

@@ -1,5 +1,4 @@
 import { useLayoutEffect, useState } from 'react'
-import { useLocation } from 'react-router'
 import { usePoll } from '@/runtime/request-cache/usePoll'
 import { useAuth } from '@/runtime/session/AuthProvider'
 import { useXmlUrl } from '@/runtime/session/useXmlUrl'
@@ -23,7 +22,6 @@ export function useMenuLevel(unit: UnitRecord, level: number, above: MenuDevice)
   const { user } = useAuth()
   const { route, cachedDevices } = useConfiguration()
   const { tree, path, learnMenu } = useMenuTree()
-  const { pathname } = useLocation()
 
   const menuId = path[level] ?? ''
   const isDeepest = level === path.length - 1
@@ -32,7 +30,7 @@ export function useMenuLevel(unit: UnitRecord, level: number, above: MenuDevice)
   const { device, setDevice, isPending, ...devices } = useMenuDevice(unit, menuId, tab, above)
   const [place, setPlace] = usePlace(`${menuId} ${device && buildDeviceKey(device)}`)
 
-  const isWbx = pathHasMenu(pathname, ConfigurationMenuId.WBX)
+  const isWbx = pathHasMenu(toMenuPath(route, path), ConfigurationMenuId.WBX)
   const formerType = isWbx ? ConfigureType.WBX : secondLevelItem?.configuretype
   const context = {
     useparent: '0',

@@ -9,7 +9,7 @@ import { useUnit } from './UnitProvider'
 export interface UnitPollOptions
   extends Pick<
     PollOptions,
-    'intervalMs' | 'keepsSessionAlive' | 'pollsWhenHidden' | 'readsOnFocus'
+    'intervalMs' | 'keepsSessionAlive' | 'pollsWhenHidden' | 'readsOnFocus' | 'freshForMs'
   > {
   /** Nothing is read, and all stays as it was. */
   isPaused?: boolean
@@ -105,6 +105,8 @@ function UnitPoller<Key extends readonly unknown[], Answer>(props: {
   const { pollKey, address, fetcher, options, report } = props
   const [isReading, setReading] = useState(false)
   function read(key: Key, isBackground: boolean) {
+    // Watching a read costs two drawings.
+    if (options.patienceMs === undefined) return fetcher(key, isBackground)
     setReading(true)
     return fetcher(key, isBackground).finally(() => setReading(false))
   }

@@ -71,10 +71,10 @@ export async function fetchConfigurationList(key: ListKey): Promise<Configuratio
 
   const pageOptions = toListOptions(toArray(reply.listgroup?.listdata))
   const { online, arg3 } = given
-  // The first address is the one asked for; a second one is that of the table which it opens.
-  const [asked, opened] = toArray(reply.tableaddress)
+  // The first address is the one asked for; the last one is that of the table which it opens.
+  const opened = toArray(reply.tableaddress).at(-1)
   return {
-    tabs: toMenuItems(reply.items?.tabitem, textOf(opened ?? asked)),
+    tabs: toMenuItems(reply.items?.tabitem, textOf(opened)),
     subtabs: toMenuItems(reply.tabs?.items?.tabitem, textOf(reply.tabs?.tableaddress)),
     list: rows.map((row) => ({
       ...row,

@@ -55,6 +55,15 @@ test.for<[string, ConfigurationItem, Partial<PointValues>, string[]]>([
   expect(told(toPointWrites(point, { ...getPointValues(point, UNIT), ...change }))).toEqual(writes)
 })
 
+test('going back to the old values rewrites the rows of a try that failed', () => {
+  const point = pointWith()
+  const stored = getPointValues(point, UNIT)
+  const tried = toPointWrites(point, { ...stored, name: 'Roof', type: '0' })
+  const place = ['4553 Outdoor', '4703 0 20/5/2/3']
+  expect(told(toPointWrites(point, stored, tried))).toEqual([...place, '4565 3'])
+  expect(told(toNamedValueWrites(point, 'Outdoor', '5', tried))).toEqual(place)
+})
+
 test.for([
   ['0', 'Roof', '5', ['4553 Roof']],
   ['0', 'Outdoor ', '12', ['4703 0 20/12/2/3']],

@@ -1,7 +1,7 @@
 import type { UnitRecord } from '../site/unitRecord'
 import type { ItemChange } from './itemChanges'
 import { type Choice, getChoices } from './itemValues'
-import { type ConfigurationItem, toInteger } from './listItem'
+import { type ConfigurationItem, isSameRow, toInteger } from './listItem'
 import { NetworkNodeType, NetworkPointPnum, type NetworkPointRow } from './networkPoints'
 
 // A point is up to three rows of a list: its name, its address and its type.
@@ -10,6 +10,8 @@ import { NetworkNodeType, NetworkPointPnum, type NetworkPointRow } from './netwo
 export type AddressedPoint = NetworkPointRow & { addressLine: ConfigurationItem }
 
 export type PointWrite = [item: ConfigurationItem, change: ItemChange]
+
+type Tried = readonly PointWrite[]
 
 export interface PointValues {
   name: string
@@ -63,8 +65,11 @@ export function getPointValues(group: AddressedPoint, unit: UnitRecord): PointVa
   }
 }
 
-/** In the order in which they are to be sent. */
-export function toPointWrites(group: AddressedPoint, values: PointValues): PointWrite[] {
+/**
+ * In the order in which they are to be sent. `tried` are the writes of earlier tries: the unit may
+ * have taken some, so their rows are written even when the user has gone back to the old value.
+ */
+export function toPointWrites(group: AddressedPoint, values: PointValues, tried: Tried = []) {
   const { addressLine, optionsLine } = group
   const { io, type, node, mod, point, calc } = values
   const isCalculation = io === NODE_TYPE_CALC
@@ -74,20 +79,29 @@ export function toPointWrites(group: AddressedPoint, values: PointValues): Point
     mod: modForNodeType(mod, io, point),
     point: isCalculation ? calc : point,
   }
-  const isRetyped = optionsLine && type !== undefined && type !== optionsLine.iVal
+  const isRetyped =
+    optionsLine && type !== undefined && (type !== optionsLine.iVal || wasTried(optionsLine, tried))
 
-  const writes = toNameWrites(group, values.name)
-  if (isRetyped || hasChangedFields(addressLine, address)) {
+  const writes = toNameWrites(group, values.name, tried)
+  if (isRetyped || hasChangedFields(addressLine, address) || wasTried(addressLine, tried)) {
     writes.push([{ ...addressLine, ...address }, { ival: '0' }])
   }
   if (isRetyped) writes.push([optionsLine, { ival: type }])
   return writes
 }
 
-export function toNamedValueWrites(group: AddressedPoint, name: string, value: string) {
+export function toNamedValueWrites(
+  group: AddressedPoint,
+  name: string,
+  value: string,
+  tried: Tried = [],
+) {
   const { addressLine } = group
-  const writes = toNameWrites(group, name)
-  if (value === (addressLine.value ?? '')) return writes
+  const writes = toNameWrites(group, name, tried)
+  if (value === (addressLine.value ?? '')) {
+    if (wasTried(addressLine, tried)) writes.push([addressLine, { ival: '0' }])
+    return writes
+  }
 
   const isFullAddress = (addressLine.s_a ?? '0') === '0'
   const rest = isFullAddress ? {} : { iotype: NODE_TYPE_NA, mod: '0', point: '0' }
@@ -95,10 +109,14 @@ export function toNamedValueWrites(group: AddressedPoint, name: string, value: s
   return writes
 }
 
-function toNameWrites(group: AddressedPoint, typed: string): PointWrite[] {
+function toNameWrites(group: AddressedPoint, typed: string, tried: Tried): PointWrite[] {
   const { addressLine: _, optionsLine: __, ...nameLine } = group
   const isUnchanged = [typed, typed.trim()].includes(nameLine.name ?? '')
-  return isUnchanged ? [] : [[nameLine, { ival: typed.trim() }]]
+  return isUnchanged && !wasTried(nameLine, tried) ? [] : [[nameLine, { ival: typed.trim() }]]
+}
+
+function wasTried(row: ConfigurationItem, tried: Tried) {
+  return tried.some(([item]) => isSameRow(item, row))
 }
 
 function modForNodeType(mod: string, nodeType: string, point: string): string {

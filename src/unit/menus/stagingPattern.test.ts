@@ -61,6 +61,8 @@ test.for([8, 12])('the bits of %d compressors with four unloaders all come back'
 
 test.for<[string, XmlRecord]>([
   ['the number of steps', { t_step: undefined }],
+  ['one of its steps', { t_step: '2' }],
+  ['a place for each pattern', { ptrn: ['1', '1'] }],
   ['a compressor', { t_comp: '3' }],
   ['a number of unloaders', { t_comp: '1', comp: { capacity: '10' } }],
 ])('a reply without %s is refused', ([, fault]) => {

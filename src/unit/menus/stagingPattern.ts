@@ -78,18 +78,20 @@ function signed(user: LoginUser | null) {
   return { user: user?.user, password: user?.password }
 }
 
-/** Fails when it is not clear which bit is whose: saving would then switch other compressors. */
+/** Fails when it is not clear which step or bit is whose: saving would switch other compressors. */
 export function toStagingPattern(reply: XmlRecord): StagingPattern {
   const t_step = toInteger(textOf(reply.t_step))
   const t_comp = toInteger(textOf(reply.t_comp))
   const comp = toArray(reply.comp as OneOrMany<XmlRecord>)
     .slice(0, t_comp)
     .map(toCompressor)
+  const ptrn = toArray(reply.ptrn).map((step) => textOf(step) ?? '')
+  const hasItsSteps = t_step === 0 || ptrn.length === t_step
   const counts = [t_step, ...comp.map(({ numOfUnloader }) => numOfUnloader)]
-  if (comp.length !== t_comp || !counts.every((count) => count >= 0)) {
+  if (comp.length !== t_comp || !hasItsSteps || !counts.every((count) => count >= 0)) {
     throw new Error('The staging pattern is incomplete')
   }
-  return { t_step, ptrn: toArray(reply.ptrn).map((step) => textOf(step) ?? ''), comp }
+  return { t_step, ptrn, comp }
 }
 
 function toCompressor({ capacity, t_unld, unld_pct }: XmlRecord): Compressor {

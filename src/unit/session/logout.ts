@@ -2,10 +2,10 @@ import type { Dispatch } from '@/lib/reducerStore'
 import type { UnitsAction } from '../site/unitsState'
 import { buildCmdXml, type XmlAttributes } from '../wire/buildXml'
 import { postXmlBody } from '../wire/command'
-import { bindToLogin, raiseLoginNumber } from '../wire/loginNumber'
+import { raiseLoginNumber } from '../wire/loginNumber'
 import { getProxyConfig } from '../wire/proxy'
 import { removeEntries, SessionKey } from '../wire/sessionEntries'
-import { getSessionTokens, listSessionUrls } from '../wire/tokens'
+import { clearSessionTokens, getSessionTokens, listSessionUrls } from '../wire/tokens'
 import { toCommandUrl } from '../wire/urls'
 import { SessionCmd, XmlAction } from '../wire/vocabulary'
 import type { AppAction } from './appState'
@@ -29,17 +29,22 @@ export function resetLogoutUser(dispatch: Dispatch<AuthAction>) {
 /** Forgets the login at once, then tells the units. Never fails. */
 export async function clearSession(skipClearCommand = false): Promise<void> {
   raiseLoginNumber()
-  const isStillLoggedOut = bindToLogin()
   removeEntries(...ENTRIES_OF_A_LOGIN)
 
   // Copies: a dead unit can hold the steps below up until the next user has logged in.
   const proxy = getProxyConfig()
   const tokens = getSessionTokens()
+  if (!skipClearCommand) clearSessionTokens()
+
   const sendToAll = (baseUrls: string[], attributes: XmlAttributes) =>
     Promise.all(
       baseUrls.map((baseUrl) =>
         postXmlBody(
-          { body: buildCmdXml({ attributes }), url: toCommandUrl(baseUrl) },
+          {
+            body: buildCmdXml({ attributes }),
+            url: toCommandUrl(baseUrl),
+            cfg: { isNeverDropped: true },
+          },
           proxy,
           tokens[baseUrl],
         ).catch((error) => console.warn(`Could not end the session at ${baseUrl}: ${error}`)),
@@ -50,7 +55,6 @@ export async function clearSession(skipClearCommand = false): Promise<void> {
   if (skipClearCommand) return
 
   await sendToAll(listSessionUrls(tokens), { session_cmd: SessionCmd.CLEAR })
-  if (isStillLoggedOut()) removeEntries(SessionKey.METADATA, SessionKey.TOKENS)
 }
 
 const ENTRIES_OF_A_LOGIN = [

@@ -33,15 +33,17 @@ export interface UnitsState {
   /** The sub-units that refused the user. */
   unauthorizedNetworks: UnitNetwork[]
   selectedUnit?: UnitRecord
+  /** How often the loaded site was to be read again. It stays in use meanwhile. */
+  rereads?: number
 }
+
+type LoadedSite = Pick<UnitsState, 'units' | 'failedNetworks' | 'unitInfo'>
 
 export type UnitsAction =
   | { type: 'RECONNECT' }
   | { type: 'LOAD_UNITS_REQUEST' }
-  | {
-      type: 'LOAD_UNITS_SUCCESS'
-      payload: Pick<UnitsState, 'units' | 'failedNetworks' | 'unitInfo'>
-    }
+  | { type: 'LOAD_UNITS_SUCCESS'; payload: LoadedSite }
+  | { type: 'UNITS_REREAD'; payload: LoadedSite }
   | { type: 'LOAD_UNITS_ERROR'; payload: Error }
   | { type: 'CLEAR_UNITS' }
   | { type: 'UNITS_POLLED'; payload: UnitRecord[] }
@@ -62,7 +64,11 @@ export function createUnitsStore() {
 export function unitsReducer(state: UnitsState, action: UnitsAction): UnitsState {
   switch (action.type) {
     case 'RECONNECT':
-      return { ...state, loadState: LoadState.RECONNECTING }
+      return state.loadState === LoadState.DONE && !state.loadError
+        ? { ...state, rereads: (state.rereads ?? 0) + 1 }
+        : { ...state, loadState: LoadState.RECONNECTING }
+    case 'UNITS_REREAD':
+      return { ...state, ...keepSilentUnits(action.payload, state.units) }
     case 'LOAD_UNITS_REQUEST':
       return { ...state, loadState: LoadState.PENDING, loadError: null }
     case 'LOAD_UNITS_SUCCESS':
@@ -97,6 +103,18 @@ export function listUnreadUnits(
     ...failedUnits.map(getUnitLabelText),
     ...failedNetworks.map(({ network }) => getUnitLabel(network)),
   ]
+}
+
+/** A unit that was away for just that moment must still be asked for its alarms. */
+function keepSilentUnits(site: LoadedSite, known: readonly UnitRecord[]): LoadedSite {
+  const units = [...site.units]
+  const failedNetworks: FailedNetwork[] = []
+  for (const failed of site.failedNetworks) {
+    const unit = known.find(({ unit_addr }) => unit_addr === failed.network.addr)
+    if (unit) units.splice(1 + failed.index - failedNetworks.length, 0, unit)
+    else failedNetworks.push(failed)
+  }
+  return { ...site, units, failedNetworks }
 }
 
 /**

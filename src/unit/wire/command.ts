@@ -2,7 +2,7 @@ import { buildCmdXml, type XmlAttributes, type XmlItem } from './buildXml'
 import { buildAuthHeader, removeCredentials } from './credentials'
 import { buildProxyHeader, buildProxyUrl, getProxyConfig } from './proxy'
 import { type ReplyOptions, readReply, type XmlReply } from './reply'
-import { timedFetch } from './timedFetch'
+import { type TimedRequest, timedFetch } from './timedFetch'
 import { getSessionToken } from './tokens'
 import { stripXmlCgi } from './urls'
 
@@ -13,7 +13,7 @@ export interface XmlCommand {
   cfg?: XmlCommandOptions
 }
 
-export interface XmlCommandOptions extends ReplyOptions {
+export interface XmlCommandOptions extends ReplyOptions, Pick<TimedRequest, 'isNeverDropped'> {
   /** By default `READ_TIME_LIMIT_MS`; for none, `NO_TIME_LIMIT`. */
   timeLimitMs?: number
 }
@@ -57,6 +57,7 @@ export async function postXmlBody<Reply = XmlReply>(
   const text = await timedFetch(target, readBody, {
     ...request,
     timeLimitMs: cfg?.timeLimitMs,
+    isNeverDropped: cfg?.isNeverDropped,
     unitUrl: url,
   })
   return (await readReply(text, cfg)) as Reply

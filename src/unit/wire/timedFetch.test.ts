@@ -3,6 +3,7 @@ import { sessionStore } from '@/lib/stores'
 import { clearSession } from '../session/logout'
 import { fetchText } from '../updates/latestSoftware'
 import { sendMultiB64Command, sendXmlCommand, type XmlCommandOptions } from './command'
+import { raiseLoginNumber } from './loginNumber'
 import { probeUnitMetadata } from './metadata'
 import { NO_TIME_LIMIT, READ_TIME_LIMIT_MS, TimeLimitError } from './timeLimit'
 import { getSessionTokens, setSessionToken } from './tokens'
@@ -11,27 +12,29 @@ const UNIT = 'http://unit.test'
 const url = `${UNIT}/xml.cgi`
 
 /** The requests that have gone out. Each has its headers at once, and its body when it is told. */
-let sent: { url: string; finish: () => void }[]
+let sent: { url: string; body: string; finish: () => void }[]
 
 beforeEach(() => {
   sent = []
   vi.useFakeTimers()
-  vi.stubGlobal('fetch', async (url: string, { signal }: RequestInit = {}) => {
-    const body = new ReadableStream({
+  vi.stubGlobal('fetch', async (url: string, { signal, body }: RequestInit = {}) => {
+    const answer = new ReadableStream({
       start(stream) {
         signal?.addEventListener('abort', () => stream.error(signal.reason))
         const finish = () => {
           stream.enqueue(new TextEncoder().encode('<resp error="0"/>'))
           stream.close()
         }
-        sent.push({ url, finish })
+        sent.push({ url, body: decodeURIComponent(String(body)), finish })
       },
     })
-    return new Response(body)
+    return new Response(answer)
   })
 })
 
-afterEach(() => {
+afterEach(async () => {
+  // What still hangs would keep its place in the next test's queue.
+  await vi.runAllTimersAsync()
   vi.unstubAllGlobals()
   vi.useRealTimers()
   vi.restoreAllMocks()
@@ -68,8 +71,42 @@ it('a hung unit does not keep the tokens in the store after a logout', async () 
   vi.spyOn(console, 'warn').mockImplementation(() => {})
   setSessionToken(UNIT, 'held')
   void clearSession()
-  await vi.advanceTimersByTimeAsync(READ_TIME_LIMIT_MS)
   expect(getSessionTokens()).toEqual({})
+})
+
+it("a write that waits is not sent after its login, but the logout's command is", async () => {
+  vi.spyOn(console, 'warn').mockImplementation(() => {})
+  setSessionToken(UNIT, 'held')
+  void Promise.allSettled(Array.from({ length: 6 }, () => send()))
+  const write = sendXmlCommand({ url, attributes: { action: 'write_list' } }).catch(String)
+  void clearSession()
+  raiseLoginNumber()
+
+  await vi.advanceTimersByTimeAsync(READ_TIME_LIMIT_MS)
+  expect(sent.slice(6).map(({ body }) => body)).toEqual([expect.stringContaining('"clear"')])
+  expect(await write).toMatch('login has ended')
+})
+
+it('lets no backlog grow behind a unit that answers nothing', async () => {
+  // A host of its own, whose time-outs no other test has counted up.
+  const url = 'http://hung.test/xml.cgi'
+  void Promise.allSettled(Array.from({ length: 100 }, () => send({}, url)))
+  const newest = sendXmlCommand({ url, attributes: { action: 'newest' } })
+
+  await vi.advanceTimersByTimeAsync(2 * READ_TIME_LIMIT_MS)
+  expect(sent.at(-1)?.body).toContain('newest')
+  sent.at(-1)?.finish()
+  await expect(newest).resolves.toMatchObject({ error: '0' })
+})
+
+it('sends the whole backlog to a unit that is only slow', async () => {
+  const backlog = Promise.all(Array.from({ length: 30 }, () => send()))
+  while (sent.length > 0) {
+    await vi.advanceTimersByTimeAsync(READ_TIME_LIMIT_MS - 1000)
+    for (const request of sent.splice(0)) request.finish()
+    await vi.advanceTimersByTimeAsync(0)
+  }
+  expect(await backlog).toHaveLength(30)
 })
 
 it('keeps six under way to a unit, and counts the time of the next from its sending', async () => {

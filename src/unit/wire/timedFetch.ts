@@ -1,3 +1,4 @@
+import { bindToLogin } from './loginNumber'
 import { NO_TIME_LIMIT, READ_TIME_LIMIT_MS, TimeLimitError } from './timeLimit'
 import { splitUrl } from './urls'
 
@@ -5,6 +6,8 @@ export interface TimedRequest extends Omit<RequestInit, 'signal'> {
   timeLimitMs?: number
   /** The unit that a request to the proxy is meant for. */
   unitUrl?: string
+  /** Goes out however long it has waited, also after its login: for the logout's own commands. */
+  isNeverDropped?: boolean
 }
 
 /**
@@ -14,9 +17,21 @@ export interface TimedRequest extends Omit<RequestInit, 'signal'> {
 export function timedFetch<Result>(
   url: string,
   read: (response: Response) => Promise<Result>,
-  { timeLimitMs = READ_TIME_LIMIT_MS, unitUrl = url, ...request }: TimedRequest = {},
+  {
+    timeLimitMs = READ_TIME_LIMIT_MS,
+    unitUrl = url,
+    isNeverDropped,
+    ...request
+  }: TimedRequest = {},
 ): Promise<Result> {
-  return inTurn(originOf(unitUrl), async () => {
+  const queue = queueOf(unitUrl)
+  const isSameLogin = bindToLogin()
+
+  return inTurn(queue, async () => {
+    // It carries the credentials of its login, and nobody would hear what it has done.
+    if (!isNeverDropped && !isSameLogin()) throw new Error('The login has ended')
+    if (!isNeverDropped && isBacklogged(queue)) throw new TimeLimitError('No answer')
+
     const controller = new AbortController()
     const abort = () =>
       controller.abort(new TimeLimitError(`No answer within ${timeLimitMs / 1000} s`))
@@ -31,6 +46,8 @@ export function timedFetch<Result>(
       throw failure
     } finally {
       clearTimeout(timer)
+      const hasTimedOut = controller.signal.reason instanceof TimeLimitError
+      queue.timeoutsInARow = hasTimedOut ? queue.timeoutsInARow + 1 : 0
     }
   })
 }
@@ -38,11 +55,30 @@ export function timedFetch<Result>(
 /** A browser opens no more connections to one host, and does not tell when a request only waits. */
 const MOST_UNDER_WAY = 6
 
-const queues = new Map<string, { underWay: number; waiting: (() => void)[] }>()
+interface Queue {
+  underWay: number
+  waiting: (() => void)[]
+  timeoutsInARow: number
+}
 
-async function inTurn<Result>(origin: string, request: () => Promise<Result>): Promise<Result> {
-  const queue = queues.get(origin) ?? { underWay: 0, waiting: [] }
+const queues = new Map<string, Queue>()
+
+function queueOf(url: string): Queue {
+  const origin = originOf(url)
+  const queue = queues.get(origin) ?? { underWay: 0, waiting: [], timeoutsInARow: 0 }
   queues.set(origin, queue)
+  return queue
+}
+
+/**
+ * A hung host has a whole round of newer requests waiting. If each older one took its time limit
+ * first, a poll would tell of the failure minutes late, and old values pass for live ones till then.
+ */
+function isBacklogged({ timeoutsInARow, waiting }: Queue) {
+  return timeoutsInARow >= MOST_UNDER_WAY && waiting.length >= MOST_UNDER_WAY
+}
+
+async function inTurn<Result>(queue: Queue, request: () => Promise<Result>): Promise<Result> {
   if (queue.underWay < MOST_UNDER_WAY) queue.underWay += 1
   else await new Promise<void>((start) => queue.waiting.push(start))
 

@@ -34,14 +34,18 @@ export function ConfigurationSubViewEditor(props: EditorProps) {
   const dialog = opened?.dialog
   const close = () => setOpened(undefined)
   useKeepRow(Boolean(dialog))
-  useOpenModalEntry(
-    `${item.name}${item.li}${dialog === 'delete' ? '-delete' : ''}`,
-    Boolean(dialog),
-  )
+  // Not for the question: the list has to go on behind it, so that it goes when its row has moved.
+  useOpenModalEntry(`${item.name}${item.li}`, dialog === 'view')
 
   const [keptTabId, setKeptTabId] = useState<string>()
   const deletion = useWriteStatus()
   const isGoing = deletion.status === 'writing' || deletion.status === 'succeeded'
+
+  function askToDelete() {
+    // The list of calculations is not polled, and may be hours old.
+    onReset()
+    setOpened({ dialog: 'delete', pathname })
+  }
 
   async function remove(write: () => Promise<unknown>) {
     close()
@@ -76,7 +80,7 @@ export function ConfigurationSubViewEditor(props: EditorProps) {
           aria-label={`${t('t2215')}: ${name}`}
           iconProps={{ glyph: ICON.TRASH, size: 24 }}
           disabled={!isAuthorized}
-          onClick={() => setOpened({ dialog: 'delete', pathname })}
+          onClick={askToDelete}
         />
       )}
       {dialog === 'view' && (

@@ -82,6 +82,17 @@ test.each([false, true])(
   },
 )
 
+test.for([1280, 400])('at %d px the open box points into a named dialog', async (width) => {
+  await page.viewport(width, 800)
+  onTestFinished(() => page.viewport(1280, 800))
+  await render(<DateRangePicker label="Day" onChange={() => {}} />)
+  await box.click()
+  const controlled = () =>
+    document.getElementById(box.element().getAttribute('aria-controls') ?? '')
+  await expect.poll(controlled).not.toBeNull()
+  await expect.element(page.getByRole('dialog', { name: 'Day' })).toContainElement(controlled())
+})
+
 test('on a phone a dialog opens, which presets and clicks outside leave open', async () => {
   await page.viewport(400, 800)
   onTestFinished(() => page.viewport(1280, 800))

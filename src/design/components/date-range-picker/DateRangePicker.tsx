@@ -1,4 +1,4 @@
-import { useState } from 'react'
+import { useId, useState } from 'react'
 import type { PropsBase } from 'react-day-picker'
 import { ICON } from '../../foundation/icons/glyphs'
 import { Icon } from '../../foundation/icons/Icon'
@@ -21,12 +21,15 @@ import { useOpenOnFocus } from './useOpenOnFocus'
 export interface DateRangePickerProps extends DateRange {
   onChange: (range: DateRange) => void
   label?: string
+  /** The label only names the box for a screen reader, and heads the dialog on a phone. */
+  isLabelHidden?: boolean
   name?: string
   /** In the notation of the units ("MM/DD/YY") or of the date library. */
   dateFormat?: string
   /** Picks a single day, reported as both start and end. */
   disableRange?: boolean
   allowFutureDates?: boolean
+  disabled?: boolean
   alignRight?: boolean
   /** Leaves the dates out of the box, whatever the screen's size. */
   noRenderInputValueXsScreen?: boolean
@@ -41,11 +44,12 @@ export interface DateRangePickerProps extends DateRange {
 /** A date box with presets and a calendar under it; on a phone they open in a dialog. */
 export function DateRangePicker(props: DateRangePickerProps) {
   const { label = 'Time period', name = 'dateRange', dateFormat = 'yyyy-MM-dd' } = props
-  const { onChange, disableRange, size, styles, testId } = props
+  const { onChange, disableRange, isLabelHidden, disabled, size, styles, testId } = props
   const theme = useTheme()
   const isSmallScreen = useIsExtraSmall()
   const { isOpen, close, dismiss, boxProps } = useOpenOnFocus()
   const [preset, setPreset] = useState(DateRangePreset.Today)
+  const choicesId = useId()
   const isOneDay = disableRange || preset === DateRangePreset.CustomDay
   const isPanelOpen = isOpen && !isSmallScreen
   const range = withoutInvalidDates(props)
@@ -53,22 +57,24 @@ export function DateRangePicker(props: DateRangePickerProps) {
   const partId = (part: string) => testId && `${part}-${testId}`
 
   const choices = (
-    <RangeChoices
-      {...{ range, isOneDay, isSmallScreen, testId }}
-      preset={disableRange ? undefined : preset}
-      allowFutureDates={props.allowFutureDates}
-      modifiers={props.modifiers}
-      onPresetChosen={(chosen, entry) => {
-        onChange(chosen)
-        setPreset(entry.preset)
-        if (!entry.keepsOpen && !isSmallScreen) close()
-      }}
-      onDayPicked={(picked) => {
-        onChange(picked)
-        if (isOneDay) close()
-        else setPreset(DateRangePreset.FromTo)
-      }}
-    />
+    <div id={choicesId}>
+      <RangeChoices
+        {...{ range, isOneDay, isSmallScreen, testId }}
+        preset={disableRange ? undefined : preset}
+        allowFutureDates={props.allowFutureDates}
+        modifiers={props.modifiers}
+        onPresetChosen={(chosen, entry) => {
+          onChange(chosen)
+          setPreset(entry.preset)
+          if (!entry.keepsOpen && !isSmallScreen) close()
+        }}
+        onDayPicked={(picked) => {
+          onChange(picked)
+          if (isOneDay) close()
+          else setPreset(DateRangePreset.FromTo)
+        }}
+      />
+    </div>
   )
 
   return (
@@ -88,18 +94,20 @@ export function DateRangePicker(props: DateRangePickerProps) {
       }}
     >
       <TextInput
-        {...{ label, name, size }}
-        {...boxProps}
+        {...{ name, size, disabled }}
+        {...(isLabelHidden ? { 'aria-label': label } : { label })}
+        {...(!disabled && boxProps)}
         testId={partId('textinput')}
         role="combobox"
         aria-haspopup="dialog"
         aria-expanded={isOpen}
+        aria-controls={isOpen ? choicesId : undefined}
         value={text && props.noRenderInputValueXsScreen ? ' ' : text}
         // Takes no typing, but `readOnly` would draw it as a bare text.
         onChange={() => {}}
         inputMode="none"
         autoComplete="off"
-        cursor="pointer"
+        cursor={disabled ? 'not-allowed' : 'pointer'}
         style={{ caretColor: 'transparent' }}
         styles={{ root: styles?.inputRoot, input: styles?.input, label: styles?.inputLabel }}
         startInputAddon={
@@ -125,6 +133,7 @@ export function DateRangePicker(props: DateRangePickerProps) {
       )}
       <Modal
         testId={partId('modal')}
+        contentLabel={label}
         isOpen={isOpen && isSmallScreen}
         onClose={close}
         shouldCloseOnOverlayClick={false}

@@ -14,6 +14,8 @@ import { DEFAULT_TIME_PICKER_LABELS, shouldShowMaskHelper } from './timeValues'
 
 export interface TimePickerBoxOptions extends Pick<FieldProps, 'size' | 'styles'> {
   name?: string
+  /** The label only names the box for a screen reader. */
+  isLabelHidden?: boolean
   disabled?: boolean
   /** No typing and no panel. */
   isReadOnly?: boolean
@@ -81,7 +83,8 @@ export function TimePickerBox(props: TimePickerBoxProps) {
       })}
     >
       <TextInput
-        {...{ id, name, label, error, size, disabled, testId }}
+        {...{ id, name, error, size, disabled, testId }}
+        label={props.isLabelHidden ? '' : label}
         aria-label={label || DEFAULT_TIME_PICKER_LABELS.main}
         value={text}
         readOnly={!props.takesTyping && !disabled}

@@ -1,4 +1,4 @@
-import { StrictMode } from 'react'
+import { StrictMode, useState } from 'react'
 import { expect, test, vi } from 'vitest'
 import { type Locator, page, userEvent } from 'vitest/browser'
 import { render } from 'vitest-browser-react'
@@ -33,6 +33,31 @@ test("an owner's further properties do not reach the dialog", async () => {
   const record = { id: 'case-1', role: 'supervisor', data: { name: 'Dairy' } }
   await render(<Modal isOpen {...record} />)
   await expect.element(dialog()).not.toHaveAttribute('id')
+})
+
+test('the second half of a double click presses nothing that the first has uncovered', async () => {
+  const pressed: string[] = []
+  function OnOneSpot() {
+    const [isOpen, setOpen] = useState(false)
+    const spot = (name: string) => (
+      <button
+        type="button"
+        style={{ position: 'fixed', inset: 0, width: '100%' }}
+        onClick={() => {
+          pressed.push(name)
+          setOpen(!isOpen)
+        }}
+      >
+        {name}
+      </button>
+    )
+    return isOpen ? <Modal isOpen>{spot('Done')}</Modal> : spot('Open')
+  }
+  await render(<OnOneSpot />)
+  await button('Open').dblClick({ delay: 50 })
+  await button('Done').dblClick({ delay: 50 })
+  await button('Open').click()
+  expect(pressed).toEqual(['Open', 'Done', 'Open'])
 })
 
 test('the dialog opened last lies on top, and Escape closes only that one', async () => {

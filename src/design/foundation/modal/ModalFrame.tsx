@@ -3,11 +3,17 @@ import ReactModal from 'react-modal'
 import { Div } from '../styling/primitives'
 import { styled } from '../styling/styled'
 import { bodyText } from '../theme/bodyText'
+import { useDoubleClickShield } from './useDoubleClickShield'
 
 export interface ModalFrameProps
   extends Pick<
     ReactModal.Props,
-    'children' | 'style' | 'shouldCloseOnOverlayClick' | 'parentSelector' | 'testId'
+    | 'children'
+    | 'style'
+    | 'contentLabel'
+    | 'shouldCloseOnOverlayClick'
+    | 'parentSelector'
+    | 'testId'
   > {
   isOpen: boolean
   /** Asks the owner to close: on a click on the overlay or the close button, and on Escape. */
@@ -43,6 +49,7 @@ function Dialog({
   titleId,
   children,
   style,
+  contentLabel,
   shouldCloseOnOverlayClick,
   parentSelector,
   onAfterOpen,
@@ -53,6 +60,7 @@ function Dialog({
   const [isMounted, setMounted] = useState(false)
   useLayoutEffect(() => setMounted(true), [])
   const box = useEscapeWithoutFocus(onClose)
+  useDoubleClickShield(isOpen)
 
   return (
     <ReactModal
@@ -61,7 +69,8 @@ function Dialog({
       onRequestClose={() => onClose?.()}
       closeTimeoutMS={animationTiming}
       ariaHideApp={false}
-      aria={{ labelledby: titleId }}
+      contentLabel={contentLabel}
+      aria={{ labelledby: contentLabel ? undefined : titleId }}
       portalClassName={FRAME_CLASS}
       className={`${FRAME_CLASS}__content`}
       overlayClassName={`${FRAME_CLASS}__overlay`}
