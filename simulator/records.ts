@@ -1,4 +1,5 @@
 import type { SecurityMode } from '@/unit/wire/metadata'
+import type { Quantity } from './plant/quantities'
 import type { MenuRecord } from './topics/menus/rows'
 
 /** A site as plain data. Everything that a test does not care about can be left out. */
@@ -36,9 +37,24 @@ export interface UnitRecord {
   network?: Record<string, string>
   /** Laid over its entry in the external network list. */
   internet?: Record<string, string>
+  /** Milliseconds that its clock is ahead of the computer's. */
+  clockAhead?: number
+  /** How far its history reaches back from the site's start, in milliseconds. Default: 60 days. */
+  hasLoggedFor?: number
+  /** Seconds between two logged samples. Default 120. */
+  sampleRate?: number
+  /** Its answer to `read_report` names the file, but not where that lies. */
+  reportNamesNoArea?: boolean
+
+  /** By the day's name, where it is not 06:00 to 22:00. The plant keeps to the usual hours. */
+  storeHours?: Record<string, { open: string; close: string }>
+  holidays?: HolidayRecord[]
+  /** A schedule's id is its place in the list, from 1. */
+  schedules?: ScheduleRecord[]
 
   racks?: RackRecord[]
-  hvac?: DeviceRecord[]
+  packs?: PackRecord[]
+  hvac?: HvacRecord[]
   lightingZones?: ZoneRecord[]
   meters?: DeviceRecord[]
   sensors?: DeviceRecord[]
@@ -46,6 +62,7 @@ export interface UnitRecord {
   relays?: DeviceRecord[]
   variableOutputs?: DeviceRecord[]
   leakDetectors?: DeviceRecord[]
+  drives?: DeviceRecord[]
   alarms?: AlarmRecord[]
 
   /** By area and name: `{ 'user/floor.flp': '...' }`. */
@@ -78,6 +95,16 @@ export interface DeviceRecord {
   /** Pins the main value; 1 and 0 for whatever is on or off. */
   value?: number
   offline?: boolean
+  logsNothing?: boolean
+  /** These two take the place of the unit's. */
+  sampleRate?: number
+  hasLoggedFor?: number
+  /** The tag of a parameter that reads "NaN" with its unit. */
+  readsNaN?: string
+  /** Wired to the unit's own I/O: no model, no `device_id`, no parameters. */
+  withoutModel?: boolean
+  /** What a sensor measures, if not a temperature. */
+  quantity?: Quantity
   /** A zone, light or relay that is on while the store is closed, instead of while it is open. */
   atNight?: boolean
   /** Laid over the device's record on the wire: `{ addr: '00-0.0' }`. */
@@ -85,7 +112,11 @@ export interface DeviceRecord {
 }
 
 export interface CaseRecord extends DeviceRecord {
+  /** Three evaporators on one controller. A pinned `value` is that of the first. */
+  threeSections?: boolean
   defrosting?: boolean
+  /** A case without a model follows no shared schedule, but defrosts daily at these times. */
+  ownDefrosts?: string[]
   /** When somebody last started a defrost by hand. */
   defrostStartedAt?: number
   /** On a live site the case runs warm every twenty minutes, into an alarm and out of it. */
@@ -93,13 +124,34 @@ export interface CaseRecord extends DeviceRecord {
 }
 
 export interface RackRecord extends DeviceRecord {
-  condenser?: DeviceRecord
+  condenser?: CondenserRecord
   suctionGroups?: SuctionGroupRecord[]
+}
+
+/** A rack that runs on CO2. */
+export interface PackRecord extends DeviceRecord {
+  gasCooler: CondenserRecord
+  hpControl: DeviceRecord
+  receiver: DeviceRecord
+  heatReclaim?: DeviceRecord
+  tapWater?: DeviceRecord
+  suctionGroups: SuctionGroupRecord[]
+  /** The name of the unit's sensor that measures the liquid in the receiver. */
+  levelSensor?: string
+}
+
+export interface CondenserRecord extends DeviceRecord {
+  /** 1 to 4. */
+  fanInAlarm?: number
+  /** It has a pump and two louvers besides its fans. */
+  evaporative?: boolean
 }
 
 export interface SuctionGroupRecord extends DeviceRecord {
   cases?: CaseRecord[]
   staging?: StagingRecord
+  /** 1 to 3. */
+  offlineCompressor?: number
 }
 
 export interface StagingRecord {
@@ -111,6 +163,41 @@ export interface StagingRecord {
 
 export interface ZoneRecord extends DeviceRecord {
   lights?: DeviceRecord[]
+  periods?: Period[]
+}
+
+export interface HvacRecord extends DeviceRecord {
+  /** It dehumidifies if it has that list, even an empty one. */
+  setbacks?: Partial<
+    Record<'cooling' | 'heatReclaim' | 'auxiliaryHeat' | 'dehumidification', Period[]>
+  >
+}
+
+export interface Period {
+  /** "22:00", or counted from the store's opening and closing: "-00:30". */
+  on: string
+  off: string
+  /** From Sunday: "-MTWRF-". Default: every day. */
+  days?: string
+  /** The numbers of the holidays on which it runs too: "13". Default "1". */
+  holidays?: string
+}
+
+export interface ScheduleRecord {
+  name: string
+  usage: 'Defrost' | 'Case Lights' | 'Night Setback' | 'Shutdown'
+  periods: Period[]
+  /** The names of the cases that follow it. */
+  cases: string[]
+}
+
+export interface HolidayRecord {
+  name: string
+  /** "24/12" */
+  start: string
+  end?: string
+  open: string
+  close: string
 }
 
 export interface AlarmRecord {

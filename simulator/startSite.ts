@@ -9,6 +9,7 @@ import { restart, type Site, type Unit } from './state'
 import { clearAlarm, raiseAlarm } from './topics/alarms'
 import { databaseOf } from './topics/database'
 import { filesOf } from './topics/files'
+import { type LoggedRange, loggedValues, planQuery, type QueryCourse } from './topics/history'
 import { auditTrailOf } from './topics/menus/auditTrail'
 import { type RowPlace, rowForTest } from './topics/menus/rowForTest'
 import type { Trouble, TroubleScope } from './trouble'
@@ -114,6 +115,10 @@ async function startUnit(unit: Unit, wishedPort?: number, pages?: Pages) {
     row: (listId: string, name: string, place?: RowPlace) => rowForTest(unit, listId, name, place),
     /** Oldest first. */
     auditTrail: () => auditTrailOf(unit).map(({ user, info }) => `${user}: ${info}`),
+    /** The samples of a logged point, with their `min`, `max` and `avg`. */
+    logged: (point: string, range: LoggedRange) => loggedValues(unit, point, range),
+    /** How the next history or HACCP query goes; several plans wait in line. */
+    planQuery: (course: QueryCourse) => planQuery(unit, course),
     /** Gives the alarm's reference. */
     raiseAlarm: (alarm: AlarmRecord) => raiseAlarm(unit, alarm),
     clearAlarm: (ref: number) => clearAlarm(unit, ref),

@@ -35,6 +35,11 @@ export function perUnit<State>(create: (unit: Unit) => State): (unit: Unit) => S
   }
 }
 
+/** What the unit's own clock shows at a moment of the site. */
+export function unitClock(unit: Unit, time = unit.site.now()) {
+  return time + (unit.record.clockAhead ?? 0)
+}
+
 export function restart(unit: Unit, awayTime = unit.record.restartTime ?? 3000) {
   unit.restarts += 1
   unit.sessions.clear()

@@ -2,7 +2,7 @@ import { XmlErrorCode } from '@/unit/wire/errorCodes'
 import type { Unit } from '../state'
 import { type Command, Refusal } from '../wire/command'
 
-const ADDRESS_FIELDS = ['nodetype', 'node', 'mod', 'point', 'arg1', 'arg2', 'arg3']
+const ADDRESS_FIELDS = ['nodetype', 'stype', 'node', 'mod', 'point', 'arg1', 'arg2', 'arg3']
 
 /** The device whose address a command carries. */
 export function addressedDevice(unit: Unit, { attributes }: Command) {

@@ -48,7 +48,7 @@ export type Quantity = keyof typeof RULES
 
 /** A metric value as the unit's display shows it: "3.4 °C", "On". */
 export function formatValue(unit: Unit, quantity: Quantity, value: number) {
-  if (quantity === 'onOff') return value ? 'On' : 'Off'
+  if (quantity === 'onOff' && !Number.isNaN(value)) return value ? 'On' : 'Off'
   return `${displayNumber(unit, quantity, value)} ${scaleOf(unit, quantity).symbol}`.trim()
 }
 
@@ -66,6 +66,15 @@ export function scaleOf(unit: Unit, quantity: Quantity): Scale {
 
 export function presentationType(quantity: Quantity) {
   return RULES[quantity].ptype
+}
+
+/** A stored value in metric or in imperial units again, to two decimals. */
+export function restoredValue(quantity: Quantity, stored: number, imperial: boolean) {
+  if (quantity === 'onOff') return stored
+  const rule: QuantityRule = RULES[quantity]
+  const convert = imperial ? undefined : rule.imperial?.convert
+  const value = convert ? (stored / 10 - convert(0)) / (convert(1) - convert(0)) : stored / 10
+  return Math.round(value * 100) / 100
 }
 
 export function storedValue(quantity: Quantity, value: number) {

@@ -1,8 +1,11 @@
 // Every value is a function of device and time alone, so the history agrees with what was shown.
 import type { Unit } from '../state'
 import { chance, wander } from './chance'
-import type { Device } from './layOutDevices'
-import { CaseState, type DeviceRole } from './models'
+import { type Device, rackMate, refrigerantOf } from './layOutDevices'
+import type { DeviceRole } from './models'
+import type { Refrigerant } from './refrigerants'
+import { REFRIGERATION_BEHAVIOURS } from './refrigerationSignals'
+import { minutesSince, wallMinute } from './schedules'
 
 /** Metric numbers; on and off are 1 and 0. */
 export interface Signals {
@@ -12,8 +15,6 @@ export interface Signals {
 }
 
 const MINUTES_A_DAY = 24 * 60
-const DEFROST = { every: 6 * 60, latestStart: 5 * 60, duration: 25, pullDown: 20 }
-const WARM_SPELL = { every: 20, duration: 12 }
 
 /** Where the time of a site that is not live stands: store open, no defrost due. */
 const STILL_MOMENT = new Date(2024, 2, 5, 11, 55).getTime()
@@ -27,72 +28,69 @@ export function signalsNow(unit: Unit, device: Device) {
   return signalsAt(device, plantTime(unit))
 }
 
-export function signalsAt({ role, record, seed }: Device, time: number): Signals {
-  const minute = time / 60_000 - new Date(time).getTimezoneOffset()
+/** `scheduleTime` is for the past of a still plant, whose defrosts keep to the true clock. */
+export function signalsAt(device: Device, time: number, scheduleTime = time): Signals {
+  const { role, record, seed } = device
+  const minute = wallMinute(time)
   const hour = (minute % MINUTES_A_DAY) / 60
   const signals = BEHAVIOURS[role]({
     record,
     time,
     minute,
+    sinceScheduledDefrost: minutesSince(device.defrostStarts, scheduleTime),
     phase: chance(seed, 0),
     drift: (period) => wander(seed + period, minute / period),
     open: hour >= 6 && hour < 22 ? 1 : 0,
     outdoor: 11 - 5 * Math.cos(((hour - 3) / 12) * Math.PI) + 3 * wander(0, minute / 2000),
+    refrigerant: refrigerantOf(device),
+    signalsOf(mateRole) {
+      const mate = rackMate(device, mateRole)
+      return mate && signalsAt(mate, time)
+    },
   })
   return { state: 1, ...signals, value: record.value ?? signals.value }
 }
 
-interface Moment {
+export interface Moment {
   record: Device['record']
   time: number
   /** On the store's wall clock. */
   minute: number
+  /** Minutes. A case without a schedule has none, and defrosts at times of its own. */
+  sinceScheduledDefrost?: number
   /** From 0 to 1, the device's own. */
   phase: number
   /** From -1 to 1, turning about once in so many minutes. */
   drift(period: number): number
   open: number
   outdoor: number
+  refrigerant: Refrigerant
+  /** Of another member of the same rack. */
+  signalsOf(role: DeviceRole): Signals | undefined
 }
 
-type Behaviour = (moment: Moment) => Partial<Signals> & { value: number }
+export type Behaviour = (moment: Moment) => Partial<Signals> & { value: number }
 
 const withOpeningHours: Behaviour = ({ record, open }) => ({
   value: record.atNight ? 1 - open : open,
 })
 
 const BEHAVIOURS: Record<DeviceRole, Behaviour> = {
-  case: caseSignals,
-  rack: ({ drift, open }) => ({ value: 45 + 15 * open + 12 * drift(6) }),
-  suctionGroup: ({ record: { setpoint = 3.3 }, drift, open }) => {
-    const value = setpoint + 0.15 * drift(2)
-    // The dew point of R448A at this gauge pressure, closely enough.
-    const evaporation = 2620 / (11.33 - Math.log(value + 1)) - 273
-    return {
-      value,
-      setpoint,
-      evaporation,
-      capacity: 45 + 15 * open + 20 * drift(2),
-      suctionGas: evaporation + 14 + drift(5),
-      dischargeGas: 72 + 5 * drift(7),
-      night: 1 - open,
-    }
-  },
-  condenser: ({ record: { setpoint = 28 }, drift, outdoor }) => ({
-    value: setpoint + 1.5 * drift(4),
-    setpoint,
-    capacity: 25 + 2 * outdoor + 10 * drift(4),
-    outdoor,
-  }),
+  ...REFRIGERATION_BEHAVIOURS,
   hvac: ({ record: { setpoint = 20 }, drift, open, outdoor }) => {
     const deviation = 1.2 * drift(25)
+    const state = Math.abs(deviation) < 0.4 ? 0 : deviation > 0 ? 1 : 2
+    const humidity = 45 + 6 * drift(60)
     return {
       value: setpoint + deviation,
       setpoint,
-      state: Math.abs(deviation) < 0.4 ? 0 : deviation > 0 ? 1 : 2,
+      state,
+      cooling: Number(state === 1),
+      heating: Number(state === 2),
       supplyAir: setpoint - 6 * deviation,
       returnAir: setpoint + deviation + 0.6,
-      humidity: 45 + 6 * drift(60),
+      humidity,
+      dewPoint: setpoint + deviation - (100 - humidity) / 4.5,
       carbonDioxide: 480 + 220 * open + 60 * drift(30),
       fan: 1,
       outdoor,
@@ -100,13 +98,19 @@ const BEHAVIOURS: Record<DeviceRole, Behaviour> = {
   },
   meter: ({ record: { setpoint = 60 }, minute, drift, open }) => {
     const value = setpoint * (0.7 + 0.45 * open + 0.06 * drift(3))
+    const current = (value * 1000) / (3 * 230 * 0.94)
     return {
       value,
+      peakDemand: setpoint * 1.24,
       energy: (setpoint * (minute - METERS_INSTALLED)) / 60,
       powerFactor: 0.94 + 0.02 * drift(9),
       frequency: 50 + 0.05 * drift(1),
       voltage: 230 + 2 * drift(5),
-      current: (value * 1000) / (3 * 230 * 0.94),
+      voltageB: 231 + 2 * drift(6),
+      voltageC: 229 + 2 * drift(7),
+      current,
+      currentB: current * 1.04,
+      currentC: current * 0.96,
     }
   },
   zone: withOpeningHours,
@@ -115,42 +119,22 @@ const BEHAVIOURS: Record<DeviceRole, Behaviour> = {
   input: () => ({ value: 0 }),
   sensor: ({ record: { setpoint = 19 }, drift }) => ({ value: setpoint + 1.5 * drift(20) }),
   variableOutput: ({ record: { setpoint = 50 }, drift }) => ({ value: setpoint + 15 * drift(8) }),
-  leakDetector: ({ drift }) => ({ value: 6 + 4 * drift(15) }),
-}
-
-function caseSignals({ record, time, minute, phase, drift, open }: Moment) {
-  const { setpoint = 2, defrosting, defrostStartedAt = 0, runsWarm } = record
-  const sinceScheduled = (minute - phase * DEFROST.latestStart) % DEFROST.every
-  const sinceByHand = time < defrostStartedAt ? Infinity : (time - defrostStartedAt) / 60_000
-  const sinceDefrost = defrosting ? DEFROST.duration / 2 : Math.min(sinceScheduled, sinceByHand)
-  const isDefrosting = sinceDefrost < DEFROST.duration
-  const defrostHeat = isDefrosting
-    ? sinceDefrost / DEFROST.duration
-    : Math.max(0, 1 - (sinceDefrost - DEFROST.duration) / DEFROST.pullDown)
-  const sinceWarm = (minute + phase * WARM_SPELL.every) % WARM_SPELL.every
-  const warmth = runsWarm ? Math.max(0, Math.sin((sinceWarm / WARM_SPELL.duration) * Math.PI)) : 0
-
-  const excess = Math.max(4 * defrostHeat, 8 * warmth)
-  const value = record.value ?? setpoint + 1 + 0.8 * drift(6) + 0.2 * drift(1) + excess
-  const highLimit = setpoint + 6
-  const isCooling = !isDefrosting && value > setpoint + 0.5
-  const runningState = isCooling ? CaseState.COOLING : CaseState.CUT_OUT
-  return {
-    value,
-    setpoint,
-    state: isDefrosting ? CaseState.DEFROST : runningState,
-    cutIn: setpoint + 2,
-    highLimit,
-    overLimit: Number(value > highLimit),
-    returnAir: value + 1.4,
-    supplyAir: value + (isCooling ? -2.6 : -0.5),
-    evaporation: setpoint - 9 + 0.5 * drift(2),
-    superheat: 8 + 1.5 * drift(3),
-    valve: isCooling ? 38 + 14 * drift(3) : 0,
-    cooling: Number(isCooling),
-    defrost: Number(isDefrosting),
-    fan: Number(!isDefrosting || setpoint > 0),
-    day: open,
-    night: 1 - open,
-  }
+  leakDetector: ({ record, drift }) => {
+    const value = record.value ?? 6 + 4 * drift(15)
+    return { value, highLimit: 100, overLimit: Number(value > 100) }
+  },
+  drive: ({ record: { setpoint = 38, value: pinned }, drift }) => {
+    const value = pinned ?? setpoint + 4 * drift(1)
+    // A fan of 7.5 kW: its power goes with the cube of its speed.
+    const speed = value / 50
+    return {
+      value,
+      setpoint,
+      power: 7.5 * speed ** 3,
+      current: 14.5 * speed ** 2,
+      controlVoltage: 10 * speed,
+      highLimit: 50,
+      lowLimit: 20,
+    }
+  },
 }

@@ -1,6 +1,7 @@
 import { chance } from '../plant/chance'
-import type { AlarmRecord, SiteRecord, UnitRecord } from '../records'
-import { minutesAgo, numbered } from './shorthand'
+import { clockOf, defrostsAt, EVERY_DAY } from '../plant/schedules'
+import type { AlarmRecord, ScheduleRecord, SiteRecord, UnitRecord } from '../records'
+import { HACCP_SOFTWARE, minutesAgo, numbered } from './shorthand'
 
 const ALARMS_ON_A_UNIT = 125
 const ALARM_KINDS: Partial<AlarmRecord>[] = [
@@ -30,7 +31,44 @@ export function longListSite(): SiteRecord {
   return { units: [{ name: 'Warehouse', security: 'migration', racks }] }
 }
 
-/** 250 devices. */
+/** Gives the first unit's cases so many cleared alarms more, one every ten minutes up to now. */
+export function withClearedAlarms(site: SiteRecord, count: number): SiteRecord {
+  const [first, ...others] = site.units
+  const groups = (first.racks ?? []).flatMap((rack) => rack.suctionGroups ?? [])
+  const cases = groups.flatMap((group) => group.cases ?? [])
+  const cleared = Array.from(
+    { length: count },
+    (_, index): AlarmRecord => ({
+      name: 'High temperature',
+      ...ALARM_KINDS[index % ALARM_KINDS.length],
+      device: cases[index % cases.length]?.name,
+      state: 'cleared',
+      occurredAt: minutesAgo((count - index) * 10),
+    }),
+  )
+  return {
+    ...site,
+    units: [{ ...first, alarms: [...(first.alarms ?? []), ...cleared] }, ...others],
+  }
+}
+
+/** The lights have 35 periods: with a suction group's 23 names in each row, they fill pages. */
+function largeSchedules(cases: string[]): ScheduleRecord[] {
+  const periods = [...EVERY_DAY].flatMap((day) =>
+    [6, 9, 12, 15, 18].map((hour) => ({
+      on: clockOf(hour * 60),
+      off: clockOf(hour * 60 + 170),
+      days: EVERY_DAY.replace(/./g, (letter) => (letter === day ? letter : '-')),
+    })),
+  )
+  const defrosts = defrostsAt('01:30', '07:30', '13:30', '19:30')
+  return [
+    { name: 'Aisle lights', usage: 'Case Lights', cases, periods },
+    { name: 'Defrost', usage: 'Defrost', cases, periods: defrosts },
+  ]
+}
+
+/** 250 devices, 184 of them cases, and over 1,000 logged points. */
 function largeUnit(name: string, seed: number): UnitRecord {
   const racks = ['A', 'B', 'C', 'D'].map((letter) => ({
     name: `${name} rack ${letter}`,
@@ -46,8 +84,10 @@ function largeUnit(name: string, seed: number): UnitRecord {
 
   return {
     name,
+    software: HACCP_SOFTWARE,
     security: 'migration',
     racks,
+    schedules: largeSchedules(cases.map((record) => record.name)),
     hvac: numbered(`${name} RTU`, 6),
     lightingZones: numbered(`${name} zone`, 3).map((zone) => ({
       ...zone,

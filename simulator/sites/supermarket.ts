@@ -2,7 +2,7 @@ import type { SiteRecord, UnitRecord } from '../records'
 // Loading the topics makes them add their shares.
 import '../topics/handlers'
 import { withShares } from './shares'
-import { minutesAgo, numbered } from './shorthand'
+import { HACCP_SOFTWARE, minutesAgo, numbered, withUnits } from './shorthand'
 
 const HOUR = 60
 const DAY = 24 * HOUR
@@ -17,15 +17,27 @@ export function supermarket(seed = 1): SiteRecord {
   })
 }
 
+/** The same store on a morning that never moves on, for tests that look for known values. */
+export function stillSupermarket(seed = 1): SiteRecord {
+  return { ...supermarket(seed), live: false }
+}
+
+/** The still store on G08 units over HTTP. The first lists its logged points on two pages. */
+export function olderSupermarket(): SiteRecord {
+  const older = { software: 'G08.095.012', security: undefined, strongPasswords: false }
+  return { ...withUnits(stillSupermarket(), older), protocol: 'http:' }
+}
+
 function refrigerationUnit(): UnitRecord {
   return {
     name: 'Refrigeration',
+    software: HACCP_SOFTWARE,
     security: 'migration',
     strongPasswords: true,
     racks: [
       {
         name: 'Rack A chilled',
-        condenser: { name: 'Condenser A' },
+        condenser: { name: 'Condenser A', fanInAlarm: 3 },
         suctionGroups: [
           {
             name: 'Suction A1 meat',
@@ -53,11 +65,12 @@ function refrigerationUnit(): UnitRecord {
       },
       {
         name: 'Rack B frozen',
-        condenser: { name: 'Condenser B', setpoint: 26 },
+        condenser: { name: 'Condenser B', setpoint: 26, evaporative: true },
         suctionGroups: [
           {
             name: 'Suction B1 frozen',
             setpoint: 0.5,
+            offlineCompressor: 3,
             cases: [
               ...numbered('Frozen food', 4, -22),
               ...numbered('Ice cream', 2, -25),
@@ -67,10 +80,37 @@ function refrigerationUnit(): UnitRecord {
         ],
       },
     ],
+    packs: [
+      {
+        name: 'Pack C',
+        gasCooler: { name: 'Gas cooler' },
+        hpControl: { name: 'HP control' },
+        receiver: { name: 'Receiver' },
+        heatReclaim: { name: 'Heat reclaim' },
+        tapWater: { name: 'Tap water' },
+        levelSensor: 'Receiver level',
+        suctionGroups: [
+          {
+            name: 'Suction C MT',
+            setpoint: 25.5,
+            cases: [
+              { name: 'Cheese', setpoint: 3 },
+              { name: 'Flowers', setpoint: 6, withoutModel: true },
+            ],
+          },
+          {
+            name: 'Suction C LT',
+            setpoint: 12.3,
+            cases: [{ name: 'Island freezer', setpoint: -22, threeSections: true }],
+          },
+        ],
+      },
+    ],
     meters: [{ name: 'Refrigeration plant', setpoint: 48 }],
     sensors: [
       { name: 'Plant room temp', setpoint: 24 },
       { name: 'Heat reclaim water', setpoint: 52 },
+      { name: 'Receiver level', setpoint: 45, quantity: 'percent' },
     ],
     inputs: [{ name: 'Freezer room door' }, { name: 'Meat room door' }, { name: 'Gas leak alarm' }],
     relays: [{ name: 'Rail heat' }, { name: 'Alarm beacon', value: 0 }],
@@ -83,7 +123,7 @@ function refrigerationUnit(): UnitRecord {
       { name: 'Door open too long', device: 'Freezer room door', state: 'cleared', level: 'Normal', actionNumber: 3, occurredAt: minutesAgo(DAY + 130) },
       { name: 'Fan 3 safety cut-out', device: 'Condenser A', state: 'acked', level: 'Severe', actionNumber: 2, occurredAt: minutesAgo(19 * HOUR + 7) },
       { name: 'Defrost time exceeded', device: 'Frozen food 3', level: 'Normal', actionNumber: 3, occurredAt: minutesAgo(5 * HOUR + 22) },
-      { name: 'Controller offline', device: 'Deli counter', occurredAt: minutesAgo(2 * HOUR) },
+      { name: 'Controller offline', device: 'Deli counter', occurredAt: minutesAgo(3 * HOUR) },
     ],
   }
 }
@@ -91,12 +131,14 @@ function refrigerationUnit(): UnitRecord {
 function buildingUnit(): UnitRecord {
   return {
     name: 'Building',
+    software: HACCP_SOFTWARE,
     security: 'migration',
     strongPasswords: true,
     hvac: [
       ...numbered('Sales floor RTU', 2, 20),
       { name: 'Bakery RTU', setpoint: 22 },
       { name: 'Offices', setpoint: 21 },
+      { name: 'Stockroom heater', setpoint: 16, withoutModel: true },
     ],
     lightingZones: [
       {
@@ -114,6 +156,7 @@ function buildingUnit(): UnitRecord {
       { name: 'Main incomer', setpoint: 115 },
       { name: 'HVAC panel', setpoint: 26 },
       { name: 'Lighting panel', setpoint: 14 },
+      { name: 'Bakery ovens', setpoint: 18, withoutModel: true },
     ],
     sensors: [
       { name: 'Stockroom temp', setpoint: 16 },
@@ -122,6 +165,7 @@ function buildingUnit(): UnitRecord {
     inputs: [{ name: 'Loading bay door' }, { name: 'Fire panel fault' }],
     relays: [{ name: 'Entrance air curtain' }, { name: 'Bakery extractor' }],
     variableOutputs: [{ name: 'Fresh air damper', setpoint: 35 }],
+    drives: [{ name: 'Supply fan drive', logsNothing: true }],
     // biome-ignore format: a table reads best with one row to a line
     alarms: [
       { name: 'High zone temperature', device: 'Bakery RTU', setting: 27, value: 28.3, state: 'cleared', level: 'Normal', actionNumber: 3, occurredAt: minutesAgo(2 * DAY + 305) },

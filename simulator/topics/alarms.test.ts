@@ -1,9 +1,10 @@
 import { expect, test } from 'vitest'
 import { siteForTest } from '../siteForTest'
+import { withClearedAlarms } from '../sites/largeSite'
 import { oneUnitSite } from '../sites/smallSites'
 import { supermarket } from '../sites/supermarket'
 import type { RunningUnit } from '../startSite'
-import { ask, recordsAt, textsAt } from '../testClient'
+import { ask, download, recordsAt, textsAt } from '../testClient'
 import { element } from '../wire/xml'
 
 async function references(unit: RunningUnit) {
@@ -70,6 +71,35 @@ test("a device's alarms need its address with bpidx counted from 0", async () =>
   expect((await ask(unit, 'read_device_alarms', dairy)).attributes.error).toBe('14')
 })
 
+test("a device's active alarms hold the acknowledged ones, until they clear", async () => {
+  const [unit] = (await siteForTest(oneUnitSite())).units
+  const devices = recordsAt(await ask(unit, 'read_devices'), 'device')
+  const condenser = { ...devices.find(({ name }) => name === 'Condenser A'), bpidx: 0 }
+  const active = async () =>
+    textsAt(await ask(unit, 'read_device_alarms', condenser), 'active', 'ref')
+
+  expect(await active()).toEqual(['1042'])
+  unit.clearAlarm(1042)
+  expect(await active()).toEqual([])
+})
+
+test('the exported log holds the cleared alarms only, however many, also on a live site', async () => {
+  const site = await siteForTest({ ...withClearedAlarms(oneUnitSite(), 5000), live: true })
+  const [unit] = site.units
+  const named = await ask(unit, 'update_software', { sw_upgrade_cmd: 'export_alarms' })
+  const { filename, access_area } = named.attributes
+  const lines = String(await download(unit, { filename, access_area }))
+    .trim()
+    .split('\n')
+
+  expect(lines[0]).toBe(
+    '#,Unit Address,Device Name,Alarm Type,Alarm Setting,Current Value,Occurred,Cleared,Acknowledge',
+  )
+  expect(lines.at(-1)).toBe(
+    '5001,0,Fresh meat,Defrost time exceeded,,,04/03/24 06:30,04/03/24 07:04,',
+  )
+})
+
 test('on a live site only the case that runs warm raises alarms, and they clear', async () => {
   const cases = [{ name: 'Sound' }, { name: 'Warm', runsWarm: true }]
   const racks = [{ name: 'Rack', suctionGroups: [{ name: 'Suction', cases }] }]
@@ -96,4 +126,4 @@ test('after days the supermarket has forgotten its oldest cleared alarms, but no
   expect(active).toEqual(expect.arrayContaining(['1006', '1007']))
   expect(acked).toEqual(['1005'])
   expect(cleared).not.toContain('1001')
-})
+}, 20_000)

@@ -18,20 +18,27 @@ interface Alarm extends Omit<AlarmRecord, 'device' | 'state' | 'occurredAt'> {
   clearedAt?: number
 }
 
-const STATES = ['active', 'acked', 'cleared'] as const
+interface AlarmStore {
+  list: Alarm[]
+  highestRef: number
+}
+
 const MINUTE = 60_000
 const LONGEST_CATCH_UP = 24 * 60 * MINUTE
 const CLEARED_ALARMS_KEPT = 250
 
 export const alarms: Topic = {
-  [XmlAction.ALARM_SUMMARY]: (unit) => summary(alarmsOf(unit), false),
+  [XmlAction.ALARM_SUMMARY]: (unit) => {
+    const { unseen, acked, cleared } = byState(alarmsOf(unit))
+    return summary({ active: unseen, acked, cleared }, false)
+  },
 
   [XmlAction.READ_DEVICE_ALARMS]: (unit, command) => {
     const device = addressedDevice(unit, command)
-    return summary(
-      alarmsOf(unit).filter((alarm) => alarm.device === device),
-      true,
-    )
+    const own = alarmsOf(unit).filter((alarm) => alarm.device === device)
+    const { unseen, acked, cleared } = byState(own)
+    // To a device an alarm is active until it clears, acknowledged or not.
+    return summary({ active: [...unseen, ...acked], acked, cleared }, true)
   },
 
   [XmlAction.ALARM_DETAIL_GROUP]: (unit, command) => {
@@ -52,7 +59,9 @@ export const alarms: Topic = {
 }
 
 export function raiseAlarm(unit: Unit, record: AlarmRecord) {
-  return addAlarm(unit, alarmsOf(unit), record, unit.site.now()).ref
+  // What a live unit has yet to catch up on comes before it.
+  alarmsOf(unit)
+  return addAlarm(unit, stateOf(unit), record, unit.site.now()).ref
 }
 
 export function clearAlarm(unit: Unit, ref: number) {
@@ -69,10 +78,10 @@ export function alarmLog(unit: Unit) {
 }
 
 const stateOf = perUnit((unit) => {
-  const list: Alarm[] = []
+  const store: AlarmStore = { list: [], highestRef: 1000 }
   const { startedAt } = unit.site
-  for (const record of unit.record.alarms ?? []) addAlarm(unit, list, record, startedAt)
-  return { list, watchedUntil: startedAt, tooWarm: new Map<Device, Alarm>() }
+  for (const record of unit.record.alarms ?? []) addAlarm(unit, store, record, startedAt)
+  return { ...store, watchedUntil: startedAt, tooWarm: new Map<Device, Alarm>() }
 })
 
 /** No timer runs: a live unit works out the minutes since it was last asked. */
@@ -84,13 +93,14 @@ function alarmsOf(unit: Unit) {
   for (; state.watchedUntil <= now; state.watchedUntil += MINUTE) {
     watchTemperatures(unit, state.watchedUntil)
   }
-  const forgotten = state.list.filter(({ clearedAt }) => clearedAt).slice(0, -CLEARED_ALARMS_KEPT)
-  state.list = state.list.filter((alarm) => !forgotten.includes(alarm))
+  const kept = Math.max(CLEARED_ALARMS_KEPT, unit.record.alarms?.length ?? 0)
+  const forgotten = new Set(state.list.filter(({ clearedAt }) => clearedAt).slice(0, -kept))
+  state.list = state.list.filter((alarm) => !forgotten.has(alarm))
   return state.list
 }
 
 function watchTemperatures(unit: Unit, time: number) {
-  const { list, tooWarm } = stateOf(unit)
+  const { tooWarm } = stateOf(unit)
   const cases = unit.devices.filter(({ role, record }) => role === 'case' && !record.offline)
   for (const device of cases) {
     const { value, highLimit, overLimit } = signalsAt(device, time)
@@ -102,7 +112,7 @@ function watchTemperatures(unit: Unit, time: number) {
         setting: highLimit,
         value,
       }
-      tooWarm.set(device, addAlarm(unit, list, record, time))
+      tooWarm.set(device, addAlarm(unit, stateOf(unit), record, time))
     } else if (!overLimit && standing) {
       standing.clearedAt ??= time
       tooWarm.delete(device)
@@ -110,18 +120,19 @@ function watchTemperatures(unit: Unit, time: number) {
   }
 }
 
-function addAlarm(unit: Unit, list: Alarm[], record: AlarmRecord, now: number) {
+function addAlarm(unit: Unit, store: AlarmStore, record: AlarmRecord, now: number) {
   const occurredAt = record.occurredAt?.getTime() ?? now
   const later = (minutes: number) => Math.min(now, occurredAt + minutes * MINUTE)
   const alarm: Alarm = {
     ...record,
-    ref: record.ref ?? list.reduce((highest, { ref }) => Math.max(highest, ref), 1000) + 1,
+    ref: record.ref ?? store.highestRef + 1,
     device: record.device === undefined ? undefined : findDevice(unit.devices, record.device),
     occurredAt,
     acked: record.state === 'acked' ? { at: later(9), by: unit.users[0]?.user ?? '' } : undefined,
     clearedAt: record.state === 'cleared' ? later(34) : undefined,
   }
-  list.push(alarm)
+  store.list.push(alarm)
+  store.highestRef = Math.max(store.highestRef, alarm.ref)
   return alarm
 }
 
@@ -131,17 +142,24 @@ function findAlarm(unit: Unit, ref: number) {
   return alarm
 }
 
+function byState(list: Alarm[]) {
+  const standing = list.filter(({ clearedAt }) => !clearedAt)
+  return {
+    unseen: standing.filter(({ acked }) => !acked),
+    acked: standing.filter(({ acked }) => acked),
+    cleared: list.filter(({ clearedAt }) => clearedAt),
+  }
+}
+
 /** A device's references are numbered: clients read their text as that of an element with attributes. */
-function summary(list: Alarm[], isNumbered: boolean) {
-  const stateName = ({ clearedAt, acked }: Alarm) =>
-    clearedAt ? 'cleared' : acked ? 'acked' : 'active'
-  const references = (state: string) =>
-    newestFirst(list.filter((alarm) => stateName(alarm) === state)).map(({ ref }, index) =>
+function summary(lists: Record<string, Alarm[]>, isNumbered: boolean) {
+  const references = (list: Alarm[]) =>
+    newestFirst(list).map(({ ref }, index) =>
       element('ref', isNumbered ? { n: index + 1 } : {}, ref),
     )
   return reply(
     {},
-    STATES.map((state) => element(state, {}, references(state))),
+    Object.entries(lists).map(([state, list]) => element(state, {}, references(list))),
   )
 }
 

@@ -3,7 +3,7 @@ import { loadDeviceParameterTable } from '@/catalogue/loader'
 import { siteForTest } from '../siteForTest'
 import { largeSite } from '../sites/largeSite'
 import { bareRackSite, oneUnitSite } from '../sites/smallSites'
-import { supermarket } from '../sites/supermarket'
+import { stillSupermarket, supermarket } from '../sites/supermarket'
 import type { RunningUnit } from '../startSite'
 import { ask, recordsAt, textsAt } from '../testClient'
 import { element } from '../wire/xml'
@@ -56,7 +56,7 @@ test('the large site has 1,000 devices, as its counters say, and 500 alarms', as
 
 test('a still site answers the same whenever asked, and its seed decides what', async () => {
   const read = async (seed: number, wait = 0) => {
-    const site = await siteForTest({ ...supermarket(seed), live: false })
+    const site = await siteForTest(stillSupermarket(seed))
     site.advanceClock(wait)
     return devicesOf(site.units[0])
   }
@@ -80,7 +80,7 @@ test('on a live site a case drifts, and defrosts within six hours', async () => 
 })
 
 test('the lights outside burn when those of the sales floor do not', async () => {
-  const site = await siteForTest({ ...supermarket(), live: false })
+  const site = await siteForTest(stillSupermarket())
   const lights = await devicesOf(site.units[1], 'read_lighting')
 
   expect(Object.fromEntries(lights.map(({ name, value }) => [name, value]))).toMatchObject({

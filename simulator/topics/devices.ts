@@ -1,19 +1,34 @@
 import { XmlAction, XmlTag } from '@/unit/wire/vocabulary'
 import { addressedDevice } from '../plant/addressedDevice'
-import type { Device } from '../plant/layOutDevices'
+import {
+  CONDENSER_ROLES,
+  type Device,
+  MEMBER_ROLES,
+  REFRIGERATION_ROLES,
+  refrigerantOf,
+} from '../plant/layOutDevices'
+import { machineElements } from '../plant/machines'
 import { type DeviceRole, MODELS, type Model } from '../plant/models'
 import { formatValue, type Quantity } from '../plant/quantities'
+import { mainValueText, readingText, taggedText } from '../plant/readings'
 import { signalsNow } from '../plant/signals'
 import type { Unit } from '../state'
 import { type Handler, reply, type Topic } from '../wire/command'
 import { element, type Fields, textElements } from '../wire/xml'
 import { devicesInAlarm } from './alarms'
-import { OFFLINE_TEXT, parameterText } from './parameters'
+import { scheduleElements, scheduleFields } from './schedules'
 
-const MISC_ROLES: DeviceRole[] = ['relay', 'input', 'sensor', 'variableOutput', 'leakDetector']
+const MISC_ROLES: DeviceRole[] = [
+  'relay',
+  'input',
+  'sensor',
+  'variableOutput',
+  'leakDetector',
+  'drive',
+]
 
 export const devices: Topic = {
-  [XmlAction.READ_DEVICES]: list('rack', 'condenser', 'suctionGroup', 'case'),
+  [XmlAction.READ_DEVICES]: list(...REFRIGERATION_ROLES),
   [XmlAction.READ_LIGHTING]: list('zone', 'light'),
   [XmlAction.READ_MISC]: (unit, { attributes }) =>
     reply({}, deviceElements(unit, attributes.index === '1' ? ['meter'] : MISC_ROLES)),
@@ -26,7 +41,6 @@ export const devices: Topic = {
   [XmlAction.READ_POINTS_RO]: list('relay'),
   [XmlAction.READ_POINTS_SI]: list('sensor'),
   [XmlAction.READ_POINTS_VO]: list('variableOutput'),
-  [XmlAction.READ_SCHEDULE]: list(),
   [XmlAction.READ_OTHERS]: list(),
 
   [XmlAction.READ_METERS]: points(XmlTag.METER, 'meter'),
@@ -39,19 +53,20 @@ export const devices: Topic = {
   [XmlAction.READ_DEVICE_TYPE_RACK]: modelChoices(MODELS.rack),
   [XmlAction.READ_DEVICE_TYPE_HVAC]: modelChoices(MODELS.hvac),
   [XmlAction.READ_DEVICE_TYPE_METER]: modelChoices(MODELS.meter),
-  [XmlAction.READ_DEVICE_TYPE_DRIVE]: modelChoices(),
+  [XmlAction.READ_DEVICE_TYPE_DRIVE]: modelChoices(MODELS.drive),
   [XmlAction.READ_DEVICE_TYPE_ECFAN]: modelChoices(),
   [XmlAction.READ_DEVICE_TYPE_LIGHT]: modelChoices(),
-  [XmlAction.READ_DEVICE_TYPE_LEAK]: modelChoices(),
+  [XmlAction.READ_DEVICE_TYPE_LEAK]: modelChoices(MODELS.leakDetector),
   [XmlAction.READ_DEVICE_TYPE_CSMD]: modelChoices(),
 
   [XmlAction.READ_CS_DEVICE_VALUE]: (unit, command) => {
     const device = addressedDevice(unit, command)
     const fields = currentFields(unit, device, devicesInAlarm(unit))
     const sctntemp = shown(unit, 'temperature', signalsNow(unit, device).evaporation)
-    const compressors = element('compressors', { refrigerant: 'R448A', sctntemp })
+    const summary = element('compressors', { refrigerant: refrigerantOf(device), sctntemp })
+    const compressors = device.rack.length > 0 ? [summary] : []
     const cpt = device.role === 'case' ? fields.value : undefined
-    return reply({}, [element('devicevalue', { ...fields, cpt }, [compressors])])
+    return reply({}, [element('devicevalue', { ...fields, cpt }, compressors)])
   },
 }
 
@@ -90,8 +105,12 @@ function deviceElements(unit: Unit, roles: DeviceRole[]) {
   return withRoles(unit, roles).map((device) =>
     element(
       'device',
-      { ...device.fields, ...currentFields(unit, device, inAlarm) },
-      details(unit, device),
+      {
+        ...scheduleFields(unit, device),
+        ...device.fields,
+        ...currentFields(unit, device, inAlarm),
+      },
+      [...details(unit, device), ...machineElements(unit, device), ...scheduleElements(device)],
     ),
   )
 }
@@ -99,26 +118,24 @@ function deviceElements(unit: Unit, roles: DeviceRole[]) {
 function currentFields(unit: Unit, device: Device, inAlarm: Set<Device>): Fields {
   const { record, model, role } = device
   const signals = signalsNow(unit, device)
-  const setpoint = shown(unit, model.quantity, signals.setpoint) ?? ''
-  const always = { name: record.name, alarm: Number(inAlarm.has(device)), ctrl_val: setpoint }
+  const setpoint = shown(unit, model.quantity, signals.setpoint)
+  const always = {
+    name: record.name,
+    alarm: Number(inAlarm.has(device)),
+    value: mainValueText(unit, device),
+    ctrl_val: setpoint ?? '',
+    setpoint,
+    ambient: CONDENSER_ROLES.includes(role) ? taggedText(unit, device, 'sc3') : undefined,
+  }
   if (record.offline) {
-    return {
-      ...always,
-      online: 0,
-      value: OFFLINE_TEXT,
-      status: 'Offline',
-      defrost: 0,
-      ...record.fields,
-    }
+    return { ...always, online: 0, status: 'Offline', defrost: 0, ...record.fields }
   }
   return {
     ...always,
     online: 1,
-    value: shown(unit, model.quantity, signals.value),
     status: model.states[signals.state],
     defrost: signals.defrost ?? 0,
     ...(role === 'hvac' && {
-      setpoint,
       rh: shown(unit, 'percent', signals.humidity),
       supplyt: shown(unit, 'temperature', signals.supplyAir),
       returnt: shown(unit, 'temperature', signals.returnAir),
@@ -130,10 +147,10 @@ function currentFields(unit: Unit, device: Device, inAlarm: Set<Device>): Fields
 
 /** The plant's own devices bring their tagged values along. */
 function details(unit: Unit, device: Device) {
-  if (device.role !== 'suctionGroup' && device.role !== 'condenser') return []
+  if (!MEMBER_ROLES.includes(device.role)) return []
   const entries = device.model.parameters.map((parameter) => {
     const { tag, name } = parameter
-    return element('devicedetail', { tag, name, value: parameterText(unit, device, parameter) })
+    return element('devicedetail', { tag, name, value: readingText(unit, device, parameter) })
   })
   return [element('devicedetails', {}, entries)]
 }

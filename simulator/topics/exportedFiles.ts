@@ -3,7 +3,7 @@ import { format } from 'date-fns/format'
 import Papa from 'papaparse'
 import { SwUpgradeCmd, XmlAction } from '@/unit/wire/vocabulary'
 import { chance } from '../plant/chance'
-import { deviceIdOf, MODELS } from '../plant/models'
+import { deviceIdOf, MODELS, THREE_SECTION_CASE } from '../plant/models'
 import type { Unit } from '../state'
 import { type Topic, withSystemAccess } from '../wire/command'
 import { alarmLog } from './alarms'
@@ -22,6 +22,8 @@ const LOG_EVENTS: [application: string, type: string, message: string][] = [
   ['mailer', 'Error', 'Alarm e-mail not sent: server did not answer'],
 ]
 const LOG_LENGTH = 120
+const ALARM_COLUMNS =
+  '#,Unit Address,Device Name,Alarm Type,Alarm Setting,Current Value,Occurred,Cleared,Acknowledge'
 
 export const exportedFiles: Topic = {
   [SwUpgradeCmd.EXPORT_ALARMS]: (unit) =>
@@ -35,7 +37,7 @@ export const exportedFiles: Topic = {
 
   [XmlAction.EXPORT_EDF_VERSIONS]: withSystemAccess((unit, { attributes }) => {
     const date = attributes.installed === '0' ? '2024-06-03' : '2024-02-14'
-    const rows = Object.values(MODELS)
+    const rows = [...Object.values(MODELS), THREE_SECTION_CASE]
       .filter((model) => 'ordernum' in model)
       .map((model) => [`${deviceIdOf(model)}.edf`, date, 2048 + 96 * model.parameters.length])
     return leaveFile(unit, 'edf_versions.csv', csv([['File Name', 'Date', 'Size'], ...rows]))
@@ -51,17 +53,19 @@ export const exportedFiles: Topic = {
 }
 
 function alarmRows(unit: Unit): Row[] {
+  const cleared = alarmLog(unit).filter(({ cleared_state }) => cleared_state)
   return [
-    ['Reference', 'Alarm', 'Device', 'Address', 'Occurred', 'Acknowledged', 'Cleared', 'Level'],
-    ...alarmLog(unit).map((alarm) => [
-      alarm.ref,
-      alarm.name,
+    ALARM_COLUMNS.split(','),
+    ...cleared.map((alarm, index) => [
+      index + 1,
+      alarm.unitNumber,
       alarm.deviceName,
-      alarm.addr,
+      alarm.name,
+      alarm.setting,
+      alarm.current_value,
       `${alarm.occurDate} ${alarm.occurTime}`,
+      `${alarm.clearDate} ${alarm.clearTime}`,
       alarm.acknowledgement,
-      `${alarm.clearDate} ${alarm.clearTime}`.trim(),
-      alarm.action,
     ]),
   ]
 }

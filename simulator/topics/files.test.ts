@@ -80,7 +80,11 @@ test.each([
   ['export_software_versions', { backup: 1 }, /^HM60A-package,4\.0\.6$/m],
   ['export_EDF_versions', { installed: 1 }, /^997Q0402_011x\.edf,/m],
   ['export_diagnostic_log', {}, /,Debug,\d{4}-\d\d-\d\d \d\d:\d\d:\d\d$/m],
-  ['update_software', { sw_upgrade_cmd: 'export_alarms' }, /^1043,High temperature,Dairy 1,/m],
+  [
+    'update_software',
+    { sw_upgrade_cmd: 'export_alarms' },
+    /^1,0,Fresh meat,Defrost time exceeded,/m,
+  ],
 ])('%s with %o leaves a file to fetch', async (action, fields, line) => {
   const [unit] = (await siteForTest(oneUnitSite())).units
   expect(await exported(unit, action, fields)).toMatch(line)

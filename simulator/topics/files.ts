@@ -14,6 +14,7 @@ const DIRECTORIES = {
   ramdisk_html: '/Ramdisk/html/',
   ramdisk_edf: '/Ramdisk/edf/',
   db_ramdisk: '/Ramdisk/db/',
+  temp: '/veltrona/sm_ramdisk/html/temp/',
 }
 
 export type Area = keyof typeof DIRECTORIES
@@ -29,11 +30,12 @@ const receivers = new Claims<Receiver>()
 export const files: Topic = {
   [XmlAction.GET_FILE]: (unit, command) => {
     const name = required(command, 'filename', XmlErrorCode.MISSING_FILENAME)
-    const content = addressedAreas(command)
-      .map((area) => readFile(unit, `${area}/${name}`, command.attributes.offset === '0'))
-      .find(Boolean)
-    if (!content) throw new Refusal(XmlErrorCode.FAILED_TO_OPEN_FILE, 'Failed to open file')
-    return pieceReply(unit, command, content, 'encodedfile')
+    for (const area of addressedAreas(command)) {
+      const content = readFile(unit, `${area}/${name}`, command.attributes.offset === '0')
+      const head = { filename: name, access_area: area }
+      if (content) return pieceReply(unit, command, content, 'encodedfile', head)
+    }
+    throw new Refusal(XmlErrorCode.FAILED_TO_OPEN_FILE, 'Failed to open file')
   },
 
   [XmlAction.LOAD_FILE]: (unit, command) => {

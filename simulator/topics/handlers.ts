@@ -11,6 +11,9 @@ import { menus } from './menus/commands'
 import { deviceTabs } from './menus/deviceTabs'
 import { staging } from './menus/staging'
 import { parameters } from './parameters'
+import { recentHistory } from './recentHistory'
+import { reports } from './reports'
+import { schedules } from './schedules'
 import { units } from './units'
 // These have no commands of their own; loading them adds their menus.
 import './menus/tree/alarmStatus'
@@ -37,6 +40,9 @@ const TOPICS = [
   history,
   menus,
   parameters,
+  recentHistory,
+  reports,
+  schedules,
   staging,
   units,
 ]

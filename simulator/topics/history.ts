@@ -1,46 +1,64 @@
 import { XmlErrorCode } from '@/unit/wire/errorCodes'
 import { XmlAction, XmlTag } from '@/unit/wire/vocabulary'
 import { addressedDevice } from '../plant/addressedDevice'
-import type { Device } from '../plant/layOutDevices'
 import type { Parameter } from '../plant/models'
 import { CID } from '../plant/parameterList'
-import { presentationType, scaleOf, storedValue } from '../plant/quantities'
-import { signalsAt } from '../plant/signals'
-import { perUnit, type Unit } from '../state'
+import { presentationType, restoredValue, scaleOf } from '../plant/quantities'
+import { isMainValue } from '../plant/readings'
+import { addToSupermarket } from '../sites/shares'
+import { perUnit, type Unit, unitClock } from '../state'
 import { type Command, Refusal, reply, required, requiredNumber, type Topic } from '../wire/command'
 import { childrenNamed, element, type XmlElement } from '../wire/xml'
 import { writeFile } from './files'
 import { encodePages } from './historyPages'
+import {
+  type HistoryPoint,
+  loggedPoints,
+  loggedSince,
+  loggedTimes,
+  pointAt,
+  pointName,
+  sampleRateOf,
+  secondsNow,
+  storedValueAt,
+} from './historyPoints'
+import { haccpPoints, haccpReport } from './reports'
+import { isOlderUnit } from './units'
 
-interface HistoryPoint extends Parameter {
-  index: number
-  device: Device
-}
+/** How a query goes, if not well. `looks` is the number of status reads that it takes. */
+export type QueryCourse =
+  'refused' | 'fails' | 'stalls' | { errorMessage: string } | { looks: number }
 
+// Times in this file are seconds on the unit's clock.
 interface Query {
   id: string
-  points: HistoryPoint[]
-  start: number
-  stop: number
-  collected: number
+  course: QueryCourse
+  looksSoFar: number
+  total: number
+  writeResult(): void
 }
 
-// Times in this file are seconds.
-const SAMPLE_RATE = 120
-const LOGGED_FOR = 60 * 24 * 3600
-const OFFLINE_FOR = 2 * 3600
 const POINTS_ON_A_PAGE = 100
+
+addToSupermarket(({ units }) => {
+  for (const sensor of units.flatMap((unit) => unit.sensors ?? [])) {
+    sensor.sampleRate = 600
+    if (sensor.name === 'Heat reclaim water') sensor.hasLoggedFor = 6 * 3600_000
+  }
+})
 
 export const history: Topic = {
   [XmlAction.READ_HISTORY_CFG]: (unit, { attributes }) => {
-    const { points } = stateOf(unit)
+    const points = loggedPoints(unit)
+    if (!isOlderUnit(unit)) return configuration(unit, points, points.length)
     const first = Number(attributes.start_point ?? 0)
     return configuration(unit, points.slice(first, first + POINTS_ON_A_PAGE), points.length)
   },
 
   [XmlAction.READ_DEVICE_HISTORY_CFG]: (unit, command) => {
     const device = addressedDevice(unit, command)
-    const points = stateOf(unit).points.filter((point) => point.device === device)
+    const all = loggedPoints(unit).filter((point) => point.device === device)
+    const points = command.attributes.singlecfg === '1' ? all.filter(isMainValue) : all
     return configuration(unit, points, points.length)
   },
 
@@ -48,26 +66,34 @@ export const history: Topic = {
     const start = requiredNumber(command, 'start_epoch', XmlErrorCode.EPOCH)
     const stop = requiredNumber(command, 'stop_epoch', XmlErrorCode.EPOCH)
     if (stop <= start) throw new Refusal(XmlErrorCode.EPOCH_INTERVAL, 'Invalid epoch interval')
-    const points = childrenNamed(command, XmlTag.POINTS)
-      .flatMap((list) => childrenNamed(list, XmlTag.POINT))
-      .map((asked) => findPoint(unit, asked))
-    if (points.length === 0) throw new Refusal(XmlErrorCode.INVALID_HISTORY, 'No history points')
+    const isHaccp = command.attributes.haccp_file === '1' && !isOlderUnit(unit)
+    const points = isHaccp ? haccpPoints(unit) : askedPoints(unit, command)
+    const writeResult = () =>
+      isHaccp
+        ? writeFile(unit, 'user', 'haccp_report.csv', haccpReport(unit, points, start))
+        : writeFile(unit, 'ramdisk_html', 'history.pge', historyFile(unit, points, start, stop))
 
     const state = stateOf(unit)
+    const course = state.planned.shift() ?? { looks: 2 }
+    if (course === 'refused') return reply({ operation: 'Failed' })
     const id = String(Number(state.query?.id ?? 100) + 1)
-    state.query = { id, points, start, stop, collected: 0 }
-    return reply({ query_id: id })
+    state.query = { id, course, looksSoFar: 0, total: points.length, writeResult }
+    return reply({ operation: 'Succeed', query_id: id })
   },
 
-  // Collecting takes two looks rather than time, so that tests see progress without waiting.
+  // Collecting takes looks rather than time, so that tests see progress without waiting.
   [XmlAction.READ_QUERY_STATUS]: (unit, command) => {
     const query = runningQuery(unit, command)
-    const total = query.points.length
-    const isComplete = query.collected > 0
-    query.collected = isComplete ? total : Math.ceil(total / 2)
-    if (isComplete) writeFile(unit, 'ramdisk_html', 'history.pge', historyFile(unit, query))
-    const status = isComplete ? 'complete' : 'active'
-    return reply({ status, points_collected: query.collected, total_points: total })
+    const { course, total } = query
+    const progress = (status: string, share: number, error_msg?: string) =>
+      reply({ status, points_collected: Math.ceil(total * share), total_points: total, error_msg })
+    query.looksSoFar += 1
+    if (course === 'stalls') return progress('active', 0.5)
+    if (typeof course === 'string') return progress('error', 0)
+    if ('errorMessage' in course) return progress('complete', 0, course.errorMessage)
+    if (query.looksSoFar < course.looks) return progress('active', query.looksSoFar / course.looks)
+    if (query.looksSoFar === course.looks) query.writeResult()
+    return progress('complete', 1)
   },
 
   [XmlAction.READ_QUERY_DATA]: (unit, command) =>
@@ -75,22 +101,52 @@ export const history: Topic = {
 }
 
 /** A unit runs one query at a time: a new one takes the place of the last. */
-const stateOf = perUnit<{ points: HistoryPoint[]; query?: Query }>((unit) => ({
-  points: unit.devices
-    .flatMap((device) => loggedParameters(device).map((parameter) => ({ ...parameter, device })))
-    .map((point, index) => ({ ...point, index })),
-}))
+const stateOf = perUnit<{ query?: Query; planned: QueryCourse[] }>(() => ({ planned: [] }))
 
-/** A plain point has no parameters, and logs its one value under its own name. */
-function loggedParameters({ role, model, record }: Device): Parameter[] {
-  if (role === 'zone') return []
-  if (model.parameters.length > 0) return model.parameters.filter(({ logged }) => logged)
-  return [{ name: record.name, vid: 0, quantity: model.quantity, signal: 'value' }]
+export function planQuery(unit: Unit, course: QueryCourse) {
+  stateOf(unit).planned.push(course)
+}
+
+export interface LoggedRange {
+  /** On the computer's clock. */
+  from: Date | number
+  to: Date | number
+  /** °F and psi. */
+  imperial?: boolean
+}
+
+/** What a chart of the point should show. A gap has no value, and counts in no figure. */
+export function loggedValues(
+  unit: Unit,
+  name: string,
+  { from, to, imperial = false }: LoggedRange,
+) {
+  const point = loggedPoints(unit).find((each) => pointName(each) === name)
+  if (!point) throw new Error(`The simulated unit logs no point named "${name}"`)
+  const seconds = (time: Date | number) => unitClock(unit, Number(time)) / 1000
+  const samples = loggedTimes(unit, point, seconds(from), seconds(to)).map((time) => {
+    const stored = storedValueAt(unit, point, time)
+    return {
+      time: time * 1000 - (unit.record.clockAhead ?? 0),
+      value: stored === undefined ? undefined : restoredValue(point.quantity, stored, imperial),
+    }
+  })
+  const values = samples.flatMap(({ value }) => value ?? []).sort((one, other) => one - other)
+  const avg = values.reduce((sum, value) => sum + value, 0) / values.length
+  return { samples, min: values[0] ?? Number.NaN, max: values.at(-1) ?? Number.NaN, avg }
+}
+
+function askedPoints(unit: Unit, command: Command) {
+  const points = childrenNamed(command, XmlTag.POINTS)
+    .flatMap((list) => childrenNamed(list, XmlTag.POINT))
+    .map((asked) => findPoint(unit, asked))
+  if (points.length === 0) throw new Refusal(XmlErrorCode.INVALID_HISTORY, 'No history points')
+  return points
 }
 
 function findPoint(unit: Unit, { attributes }: XmlElement) {
-  const point = stateOf(unit).points[Number(attributes.id)]
-  if (point && point.device.fields.nodetype === attributes.nt) return point
+  const point = pointAt(unit, Number(attributes.id))
+  if (point.device.fields.nodetype === attributes.nt) return point
   throw new Refusal(XmlErrorCode.HISTORY_INDEX, 'Invalid history index')
 }
 
@@ -108,7 +164,7 @@ function configuration(unit: Unit, points: HistoryPoint[], total: number) {
     unit_name: unit.record.name,
     total_points: total,
     total_list: points.length,
-    current_secs: Math.round(now / 1000),
+    current_secs: secondsNow(unit),
     // In hundredths of an hour.
     timezone: Math.round(-new Date(now).getTimezoneOffset() / 0.6),
     daylightsavings: 0,
@@ -117,7 +173,7 @@ function configuration(unit: Unit, points: HistoryPoint[], total: number) {
     const { nodetype, node, mod, point: ioPoint, bpidx } = point.device.fields
     const { dtype, width } = storageOf(point)
     return element('history_cfg', {
-      name: point.name,
+      name: pointName(point),
       devicename: point.device.record.name,
       hist_index: point.index,
       ...{ nodetype, node, mod, point: ioPoint, bpidx, cid: CID, vid: point.vid },
@@ -125,34 +181,24 @@ function configuration(unit: Unit, points: HistoryPoint[], total: number) {
       ptype: presentationType(point.quantity),
       dtype,
       units: scaleOf(unit, point.quantity).symbol,
-      start_epoch: loggedSince(unit),
+      start_epoch: loggedSince(unit, point),
       sample_size: width,
-      actual_sample_rate: SAMPLE_RATE,
+      actual_sample_rate: sampleRateOf(unit, point),
     })
   })
   return reply(head, entries)
 }
 
-function historyFile(unit: Unit, query: Query) {
-  const start = Math.floor(Math.max(query.start, loggedSince(unit)) / SAMPLE_RATE) * SAMPLE_RATE
-  const stop = Math.min(query.stop, unit.site.now() / 1000)
-  const length = Math.max(0, Math.floor((stop - start) / SAMPLE_RATE) + 1)
-  const offlineSince = unit.site.startedAt / 1000 - OFFLINE_FOR
-
-  const pages = query.points.flatMap((point) => {
-    const { index, device, quantity, signal } = point
-    const samples = Array.from({ length }, (_, step) => {
-      const time = start + step * SAMPLE_RATE
-      if (device.record.offline && time >= offlineSince) return undefined
-      return storedValue(quantity, signalsAt(device, time * 1000)[signal] ?? 0)
-    })
-    return encodePages({ index, start, rate: SAMPLE_RATE, width: storageOf(point).width, samples })
+function historyFile(unit: Unit, points: HistoryPoint[], from: number, to: number) {
+  const pages = points.flatMap((point) => {
+    const rate = sampleRateOf(unit, point)
+    // From the sample that was in force when the range begins.
+    const times = loggedTimes(unit, point, from - (from % rate), to)
+    const samples = times.map((time) => storedValueAt(unit, point, time))
+    const { width } = storageOf(point)
+    return encodePages({ index: point.index, start: times[0] ?? from, rate, width, samples })
   })
   return Buffer.concat(pages)
-}
-
-function loggedSince(unit: Unit) {
-  return Math.floor(unit.site.startedAt / 1000) - LOGGED_FOR
 }
 
 function storageOf({ quantity }: Parameter) {

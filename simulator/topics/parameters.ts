@@ -1,19 +1,17 @@
 import { NodeType } from '@/unit/devices/enumerations'
 import { XmlErrorCode } from '@/unit/wire/errorCodes'
 import { XmlAction, XmlTag } from '@/unit/wire/vocabulary'
-import type { Device } from '../plant/layOutDevices'
-import type { Model, Reading } from '../plant/models'
+import type { Model } from '../plant/models'
 import { CID, listedParameters } from '../plant/parameterList'
-import { displayNumber, formatValue } from '../plant/quantities'
-import { signalsNow } from '../plant/signals'
+import { displayNumber } from '../plant/quantities'
+import { OFFLINE_TEXT, readingAt, readingText } from '../plant/readings'
+import { plantTime } from '../plant/signals'
 import type { Unit } from '../state'
 import { Refusal, reply, required, requiredNumber, type Topic } from '../wire/command'
 import { childrenNamed, element, type Fields, type XmlElement } from '../wire/xml'
 
 /** A description file is asked for as the node of this number plus its index. */
 const FIRST_FILE_NODE = 1000
-
-export const OFFLINE_TEXT = 'OffLn'
 
 export const parameters: Topic = {
   [XmlAction.READ_GENERIC]: (unit) => {
@@ -53,12 +51,6 @@ export const parameters: Topic = {
     ),
 }
 
-export function parameterText(unit: Unit, device: Device, { signal, quantity, labels }: Reading) {
-  if (device.record.offline) return OFFLINE_TEXT
-  const value = signalsNow(unit, device)[signal] ?? 0
-  return labels?.[value] ?? formatValue(unit, quantity, value)
-}
-
 /** A value that cannot be read carries its own error; the others are still answered. */
 function readValue(unit: Unit, { attributes }: XmlElement) {
   const failed = (error: XmlErrorCode) => element(XmlTag.VAL, { ...attributes, error })
@@ -76,8 +68,8 @@ function readValue(unit: Unit, { attributes }: XmlElement) {
     element(XmlTag.VAL, { ...attributes, cid, vid, name, ...outcome }, text)
   if (device.record.offline) return answer({ error: XmlErrorCode.OFFLINE_NODE }, OFFLINE_TEXT)
   if (typeof shows === 'number') return answer({ parval: shows }, String(shows))
-  const parval = displayNumber(unit, shows.quantity, signalsNow(unit, device)[shows.signal] ?? 0)
-  return answer({ parval }, parameterText(unit, device, shows))
+  const parval = displayNumber(unit, shows.quantity, readingAt(device, shows, plantTime(unit)))
+  return answer({ parval }, readingText(unit, device, shows))
 }
 
 function describedModels({ devices }: Unit): Model[] {

@@ -1,6 +1,7 @@
 import { SwUpgradeCmd, XmlAction } from '@/unit/wire/vocabulary'
 import { displayOf } from '../display'
 import { LOOPBACK } from '../http/listen'
+import { REFRIGERATION_ROLES } from '../plant/layOutDevices'
 import type { DeviceRole } from '../plant/models'
 import { isAway, restart, type Unit } from '../state'
 import { reply, type Topic, withSystemAccess } from '../wire/command'
@@ -35,7 +36,7 @@ export function identityOf(unit: Unit) {
     street: '14 Harbour Road',
     city: 'Northfield',
     software,
-    sys_model_name: software < 'G09' ? 'RZ-HM60' : 'RZ-HM60A',
+    sys_model_name: isOlderUnit(unit) ? 'RZ-HM60' : 'RZ-HM60A',
     macAddr: `00:00:5E:00:53:${(address + 1).toString(16).padStart(2, '0').toUpperCase()}`,
     domain_name: '',
     domain: '',
@@ -44,6 +45,11 @@ export function identityOf(unit: Unit) {
     ...displayOf(unit),
     ...record.fields,
   }
+}
+
+/** G03 or G08. */
+export function isOlderUnit({ record: { software } }: Unit) {
+  return software !== undefined && software < 'G09'
 }
 
 export function installationVersionOf({ record }: Unit) {
@@ -73,7 +79,7 @@ export function networkOf(unit: Unit, overrides?: Record<string, string>) {
   }
 }
 
-const UNUSED_COUNTERS = 'rail ovrs ecfans scheds wqts calcs drives monitoring'.split(' ')
+const UNUSED_COUNTERS = 'rail ovrs ecfans scheds wqts calcs monitoring'.split(' ')
 
 function deviceCounts({ devices }: Unit) {
   const count = (...roles: DeviceRole[]) =>
@@ -85,11 +91,12 @@ function deviceCounts({ devices }: Unit) {
     count('variableOutput'),
   ]
   return {
-    refrig: count('rack', 'condenser', 'suctionGroup', 'case'),
+    refrig: count(...REFRIGERATION_ROLES),
     hvac: count('hvac'),
     lights: count('zone', 'light'),
     meters: count('meter'),
     leaks: count('leakDetector'),
+    drives: count('drive'),
     ...{ oi, ro, si, vo, miscoi: oi, miscro: ro, miscsi: si, miscvo: vo },
     ...Object.fromEntries(UNUSED_COUNTERS.map((name) => [name, 0])),
   }

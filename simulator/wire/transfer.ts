@@ -3,7 +3,7 @@ import { XmlErrorCode } from '@/unit/wire/errorCodes'
 import { XmlTag } from '@/unit/wire/vocabulary'
 import { perUnit, type Unit } from '../state'
 import { type Command, Refusal, reply, required, requiredNumber } from './command'
-import { childrenNamed, element, textElements } from './xml'
+import { childrenNamed, element, type Fields, textElements } from './xml'
 
 export interface Upload {
   id: string
@@ -15,7 +15,13 @@ const DEFAULT_PIECE_SIZE = 48_000
 const BASE64 = /^[A-Za-z0-9+/]*={0,2}$/
 
 /** The piece of a download that a command asks for, inside an element of the given name. */
-export function pieceReply(unit: Unit, command: Command, content: Buffer, tag: string) {
+export function pieceReply(
+  unit: Unit,
+  command: Command,
+  content: Buffer,
+  tag: string,
+  head?: Fields,
+) {
   const { pieceSize = DEFAULT_PIECE_SIZE, quotesOffsets } = unit.record
   const asked = required(command, 'offset', XmlErrorCode.INVALID_OFFSET).replaceAll("'", '')
   const start = Number(asked)
@@ -25,7 +31,7 @@ export function pieceReply(unit: Unit, command: Command, content: Buffer, tag: s
   // Whole groups of three bytes, so that the pieces' texts join without padding between them.
   const end = Math.min(content.length, start + Math.ceil(pieceSize / 3) * 3)
   const text = content.toString('base64', start, end)
-  return reply({ offset: start }, [
+  return reply({ ...head, offset: start }, [
     element(tag, {}, textElements({ [XmlTag.B64]: text })),
     ...textElements({
       offset: quotesOffsets ? `'${end}'` : end,

@@ -1,11 +1,11 @@
 // Rows that stand for a device's own record, so that a write counts wherever the device shows.
 import { StrType } from '@/unit/devices/enumerations'
 import type { Device } from '../../plant/layOutDevices'
-import { formatValue, type Quantity, scaleOf } from '../../plant/quantities'
+import { type Quantity, scaleOf } from '../../plant/quantities'
+import { mainValueText, readingText } from '../../plant/readings'
 import { signalsNow } from '../../plant/signals'
 import type { Unit } from '../../state'
 import { devicesInAlarm } from '../alarms'
-import { OFFLINE_TEXT, parameterText } from '../parameters'
 import { addressText } from './kinds'
 import { address, float, label, type More, type Row, select, text } from './rows'
 import { calculationsOf } from './tree/calculations'
@@ -13,6 +13,7 @@ import { calculationsOf } from './tree/calculations'
 const SETPOINT_LIMITS: Partial<Record<Quantity, { min: number; max: number; decimals: number }>> = {
   pressure: { min: -0.5, max: 60, decimals: 2 },
   temperature: { min: -50, max: 50, decimals: 1 },
+  frequency: { min: 20, max: 50, decimals: 1 },
 }
 
 const DIGITAL = { name: 4606, type: 4617, types: ['Normally open', 'Normally closed'] }
@@ -42,7 +43,7 @@ export function nameRow(unit: Unit, { record }: Device, more?: More<string>) {
 
 /** In the units of the display. None for a device that controls nothing. */
 export function setpointRows(unit: Unit, device: Device, more?: More<number>): Row[] {
-  const { quantity } = device.model
+  const { quantity, highestSetpoint } = device.model
   const { setpoint } = signalsNow(unit, device)
   const limits = SETPOINT_LIMITS[quantity]
   if (setpoint === undefined || !limits) return []
@@ -52,7 +53,7 @@ export function setpointRows(unit: Unit, device: Device, more?: More<number>): R
     float('Setpoint', convert(setpoint), {
       units: symbol,
       min: convert(limits.min),
-      max: convert(limits.max),
+      max: convert(highestSetpoint ?? limits.max),
       decimals: limits.decimals,
       ...more,
       onWrite(shown) {
@@ -92,13 +93,12 @@ export function identityRows(unit: Unit, device: Device, bnum = 0): Row[] {
 
 export function statusRows(unit: Unit, device: Device): Row[] {
   const { model, record } = device
-  const { state, value } = signalsNow(unit, device)
+  const { state } = signalsNow(unit, device)
   const readings = model.parameters
     .slice(0, STATUS_PARAMETERS)
-    .map((parameter) => label(parameter.name, parameterText(unit, device, parameter)))
-  const main = record.offline ? OFFLINE_TEXT : formatValue(unit, model.quantity, value)
+    .map((parameter) => label(parameter.name, readingText(unit, device, parameter)))
   return [
     label('Status', record.offline ? 'Offline' : model.states[state]),
-    ...(readings.length > 0 ? readings : [label('Value', main)]),
+    ...(readings.length > 0 ? readings : [label('Value', mainValueText(unit, device))]),
   ]
 }

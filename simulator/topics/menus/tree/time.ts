@@ -1,7 +1,7 @@
 import { UnitTimeFormat } from '@/unit/site/preferences'
 import { displayOf } from '../../../display'
 import { plantTime } from '../../../plant/signals'
-import { perUnit } from '../../../state'
+import { perUnit, unitClock } from '../../../state'
 import { Access, dateTime, duration, label, time } from '../rows'
 import { addMenus, type Subject } from '../tables'
 
@@ -11,7 +11,7 @@ const clockOf = perUnit(() => ({ aheadBy: 0 }))
 addMenus({ 20091: { 1: { label: 'Time', rows: timeRows } } })
 
 function timeRows({ unit }: Subject) {
-  const now = plantTime(unit)
+  const now = unitClock(unit, plantTime(unit))
   const wallClock = Math.floor(now / 1000) - new Date(now).getTimezoneOffset() * 60
   const clock = clockOf(unit)
   return [
