@@ -1,9 +1,9 @@
 import type { TFunction } from 'i18next'
 import { memo, useCallback, useMemo } from 'react'
 import { useTranslation } from 'react-i18next'
-import { ICON } from '@/design/foundation/icons/glyphs'
 import type { TableColumnConfig } from '@/design/foundation/table/tableTypes'
 import { DeviceInfoColumn } from '@/runtime/devices/DeviceInfoColumn'
+import { DEVICE_TYPE_GLYPHS } from '@/runtime/devices/DeviceKindIcon'
 import { EquipmentValueCell } from '@/runtime/devices/EquipmentValueCell'
 import { useDevicesByType } from '@/runtime/devices/useDevicesByType'
 import { routes } from '@/runtime/routing/routes'
@@ -14,12 +14,12 @@ import { DeviceGroupType } from '@/unit/devices/enumerations'
 import { BaseTile, type TileProps } from './BaseTile'
 import { DASHBOARD_POLL } from './polling'
 
-const KINDS: Record<DeviceTypeName, { titleKey: string; icon: string }> = {
-  refrig: { titleKey: 't150', icon: ICON.REFRIGERATION },
-  hvac: { titleKey: 't87', icon: ICON.HVAC },
-  lights: { titleKey: 't109', icon: ICON.LIGHTING },
-  meter: { titleKey: 't374', icon: ICON.ELECTRICS },
-  misc: { titleKey: 't190', icon: ICON.MISC },
+const TITLE_KEYS: Record<DeviceTypeName, string> = {
+  refrig: 't150',
+  hvac: 't87',
+  lights: 't109',
+  meter: 't374',
+  misc: 't190',
 }
 
 export const DevicesByTypeTile = memo(function DevicesByTypeTile({
@@ -28,24 +28,29 @@ export const DevicesByTypeTile = memo(function DevicesByTypeTile({
   ...tile
 }: TileProps<DeviceTypeName> & { type: DeviceTypeName }) {
   const { t } = useTranslation()
-  const { devicesByType, poll } = useDevicesByType(type, DASHBOARD_POLL)
+  const { pollers, devicesByType, unreadUnits, poll } = useDevicesByType(type, DASHBOARD_POLL)
   const rows = useMemo(
     () => devicesByType.filter(({ groupType }) => groupType !== DeviceGroupType.GROUP_ONLY),
     [devicesByType],
   )
   const maximize = useCallback(() => onMaximize(type), [onMaximize, type])
-  const title = t(KINDS[type].titleKey)
+  const title = t(TITLE_KEYS[type])
 
   return (
-    <BaseTile
-      {...tile}
-      {...{ title, poll, rowKey, rowPropsGetter }}
-      icon={KINDS[type].icon}
-      emptyStateText={t('t892', { type: title.toLowerCase() })}
-      columns={useMemo(() => describeColumns(type, t), [type, t])}
-      rows={poll.data && rows}
-      onMaximize={maximize}
-    />
+    <>
+      {pollers}
+      <BaseTile
+        {...tile}
+        {...{ title, poll, rowKey, rowPropsGetter }}
+        icon={DEVICE_TYPE_GLYPHS[type]}
+        emptyStateText={t('t892', { type: title.toLowerCase() })}
+        columns={useMemo(() => describeColumns(type, t), [type, t])}
+        rows={poll.data && rows}
+        // The page itself names the units that were away at login.
+        unreadUnits={poll.error ? unreadUnits : undefined}
+        onMaximize={maximize}
+      />
+    </>
   )
 })
 

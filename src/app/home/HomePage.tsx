@@ -4,11 +4,9 @@ import { SpinnerOverlay } from '@/design/components/page-state/Overlay'
 import { Alert } from '@/design/foundation/feedback/Alert'
 import { Div } from '@/design/foundation/styling/primitives'
 import { useFeatureFlag } from '@/runtime/flags/featureHub'
-import { UnitsGuard } from '@/runtime/page/UnitsGuard'
+import { SiteGuard } from '@/runtime/page/SiteGuard'
 import { lazyComponent } from '@/runtime/routing/lazyComponent'
-import { useUnit } from '@/runtime/site/UnitProvider'
 import { getDeviceTypesPresent } from '@/unit/devices/deviceTypes'
-import { LoadState } from '@/unit/site/unitsState'
 import { FixedDashboardLayout } from './FixedDashboardLayout'
 import { useSiteUnits } from './useSiteUnits'
 
@@ -19,7 +17,6 @@ const FlexibleDashboard = lazyComponent(
 /** The site at a glance: its active alarms, and a tile for each kind of equipment that it has. */
 export function HomePage() {
   const { t } = useTranslation()
-  const { loadState, loadError } = useUnit()
   const { units, unreadUnitLabels } = useSiteUnits()
   const deviceTypes = useFeatureFlag('Equipment') ? getDeviceTypesPresent(units) : []
   const Layout = useFeatureFlag('FlexibleDashboard') ? FlexibleDashboard : FixedDashboardLayout
@@ -36,17 +33,11 @@ export function HomePage() {
       )}
       {/* A maximised tile fills this box, however far the tiles beneath it are scrolled. */}
       <Div position="relative" flex="1 1 0" minHeight={0}>
-        <UnitsGuard
-          isFullPage={false}
-          isLoading={loadState !== LoadState.DONE}
-          isFailed={Boolean(loadError)}
-          units={units}
-          onRetry={() => location.reload()}
-        >
+        <SiteGuard isFullPage={false}>
           <Suspense fallback={<SpinnerOverlay />}>
             <Layout deviceTypes={deviceTypes} />
           </Suspense>
-        </UnitsGuard>
+        </SiteGuard>
       </Div>
     </Div>
   )

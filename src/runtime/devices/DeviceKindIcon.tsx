@@ -2,6 +2,7 @@ import { ICON } from '@/design/foundation/icons/glyphs'
 import { Icon } from '@/design/foundation/icons/Icon'
 import { useTheme } from '@/design/foundation/theme/ThemeProvider'
 import type { DeviceRecord } from '@/unit/devices/deviceRecord'
+import type { DeviceTypeName } from '@/unit/devices/deviceTypes'
 import { StrType } from '@/unit/devices/enumerations'
 import {
   type DeviceTest,
@@ -26,8 +27,19 @@ import {
 /** Draws nothing for a device of no known kind. */
 export function DeviceKindIcon({ device, size = 24 }: { device: DeviceRecord; size?: number }) {
   const { palette } = useTheme()
-  const glyph = GLYPH_TESTS.find(([, holds]) => holds(device))?.[0]
-  return <Icon glyph={glyph} size={size} color={palette.text.disabled} />
+  return <Icon glyph={findKindGlyph(device)} size={size} color={palette.text.disabled} />
+}
+
+export function findKindGlyph(device: DeviceRecord): string | undefined {
+  return GLYPH_TESTS.find(([, holds]) => holds(device))?.[0]
+}
+
+export const DEVICE_TYPE_GLYPHS: Record<DeviceTypeName, string> = {
+  refrig: ICON.REFRIGERATION,
+  hvac: ICON.HVAC,
+  lights: ICON.LIGHTING,
+  meter: ICON.ELECTRICS,
+  misc: ICON.MISC,
 }
 
 /** The first test that holds decides. */

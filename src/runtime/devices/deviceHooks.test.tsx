@@ -1,7 +1,7 @@
 import type { ReactNode } from 'react'
 import { SWRConfig } from 'swr'
 import { afterEach, expect, test, vi } from 'vitest'
-import { renderHook } from 'vitest-browser-react'
+import { render, renderHook } from 'vitest-browser-react'
 import { sessionStore } from '@/lib/stores'
 import { ComboCode } from '@/unit/devices/enumerations'
 import { AppStateProvider } from '../session/AppStateProvider'
@@ -24,23 +24,29 @@ afterEach(() => {
 
 test('the tree leaves out unaddressed points, and stays the same object for the same data', async () => {
   const unit = answerAsUnit()
-  const { result, act } = await renderHook(
-    () => useDevicesByType('misc', { intervalMs: 60_000 }),
-    { wrapper: Site },
-  )
+  const result = {} as { current: ReturnType<typeof useDevicesByType> }
+  function Reader() {
+    result.current = useDevicesByType('misc', { intervalMs: 60_000 })
+    return result.current.pollers
+  }
+  await render(<Reader />, { wrapper: Site })
+  async function refetch() {
+    await result.current.refetchDevices()
+    await expect.poll(() => result.current.poll.isRefreshing).toBe(false)
+  }
   await expect
     .poll(() => result.current.devicesByType.map(({ name }) => name))
     .toEqual(['Relays', 'Door'])
   const { groupedDevices, devicesByType } = result.current
   expect(devicesByType[0]).not.toHaveProperty('items')
 
-  await act(result.current.refetchDevices)
+  await refetch()
   expect(result.current.groupedDevices).toBe(groupedDevices)
   expect(unit.reads.map((read) => read.includes('session_update="no"'))).toEqual([true, false])
 
   unit.points = POINTS.replace('Door', 'Gate')
-  await act(result.current.refetchDevices)
-  expect(result.current.devicesByType[1]?.name).toBe('Gate')
+  await refetch()
+  await expect.poll(() => result.current.devicesByType[1]?.name).toBe('Gate')
 })
 
 test('a selector reads only for a combo that has devices', async () => {

@@ -21,7 +21,9 @@ export function useDevicesByCombo({
   const { user } = useAuth()
   const key =
     unit && combo && hasComboList(combo, stype) ? ([url, unit, combo, stype, user] as const) : null
-  const { data, error, isRefreshing, refresh, mutate } = usePoll(key, (key) => fetchDevicesByCombo(key))
+  const { data, error, isRefreshing, refresh, mutate } = usePoll(key, (key) =>
+    fetchDevicesByCombo(key),
+  )
   return {
     devices: data ?? NO_DEVICES,
     isLoading: Boolean(key) && !data && !error,

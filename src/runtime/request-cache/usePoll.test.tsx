@@ -44,6 +44,21 @@ test('reads nothing without a key, and at once for each new one', async () => {
   expect(unit.marks()).toHaveLength(3)
 })
 
+test.each([
+  [60_000, 1],
+  [1, 2],
+])('with answers fresh for %d ms, two visits make %d reads', async (freshForMs, reads) => {
+  const unit = slowUnit()
+  const first = await unit.watch({ freshForMs })
+  await unit.answer(0, 'first')
+  await expect.poll(() => Date.now() - Number(first.result.current.readAt)).toBeGreaterThan(1)
+  await first.unmount()
+
+  const second = await unit.watch({ freshForMs })
+  await expect.poll(() => second.result.current.isRefreshing).toBe(reads > 1)
+  expect(unit.marks()).toHaveLength(reads)
+})
+
 test('a second visit reads again, and only a good answer moves the time', async () => {
   const unit = slowUnit()
   const first = await unit.watch(RARELY)

@@ -10,6 +10,10 @@ export interface PollOptions<Data = unknown> {
   readsOnFocus?: boolean
   /** The first read waits for its turn: the caller has an answer from elsewhere. */
   skipsFirstRead?: boolean
+  /** A cached answer as young as this, with no failure since, saves the first read. */
+  freshForMs?: number
+  /** A single read that fails is not tried again by itself. */
+  skipsRetries?: boolean
   /** After a change of key, `data` is the former key's until the new one has any. */
   keepsPreviousData?: boolean
   /** For every answer to a read that this caller sent, also an equal one. */
@@ -60,7 +64,7 @@ export function usePoll<const Key extends readonly unknown[], Data>(
       revalidateOnMount: skipsFirstRead ? false : undefined,
       revalidateIfStale: false,
       keepPreviousData: options.keepsPreviousData ?? false,
-      shouldRetryOnError: !intervalMs,
+      shouldRetryOnError: !intervalMs && !options.skipsRetries,
       dedupingInterval: 0,
       onSuccess(answer) {
         // Fails only when the cache itself is gone.
@@ -91,8 +95,13 @@ export function usePoll<const Key extends readonly unknown[], Data>(
   const joinOrRead = useEffectEvent(
     () => (cache.get(id)?.isValidating && latestReads.get(id)) || readMarked(mutate, isBackground),
   )
+  const readUnlessFresh = useEffectEvent(async () => {
+    const age = Date.now() - cache.get(stampKey(id))?.data
+    const isFresh = age >= 0 && age < (options.freshForMs ?? 0) && !cache.get(id)?.error
+    if (!isFresh) await joinOrRead()
+  })
   useEffect(() => {
-    if (id && !skipsFirstRead) void endRefreshAfter(joinOrRead())
+    if (id && !skipsFirstRead) void endRefreshAfter(readUnlessFresh())
   }, [id, skipsFirstRead, endRefreshAfter])
 
   // The cache suspends its interval while an entry holds an error, and its own retries soon lie many

@@ -7,12 +7,13 @@ import type { UnitRecord } from '../site/unitRecord'
 import { sendXmlCommand } from '../wire/command'
 import { toRecord } from '../wire/reply'
 import { SwUpgradeCmd, XmlAction } from '../wire/vocabulary'
+import { ALARM_LOG_TIME_LIMIT_MS } from './alarmLog'
 import { type AlarmRecord, AlarmState } from './alarms'
 import { fetchActiveAlarmDetails } from './siteAlarms'
 import type { AlarmRefs } from './siteRefs'
 
 /** `active`, `acked` and `cleared` say which lists go into the file. */
-export interface AlarmsCsvRequest extends Partial<Record<AlarmState, boolean>> {
+interface AlarmsCsvRequest extends Partial<Record<AlarmState, boolean>> {
   alarmRefs: AlarmRefs
   user: LoginUser | null
   units: readonly UnitRecord[]
@@ -48,7 +49,7 @@ export async function exportAlarmsCsv(request: AlarmsCsvRequest): Promise<void> 
 /** The unit's description of itself, followed by its whole alarm log, byte for byte. */
 export async function exportAlarmHistory(url: string, login: LoginUser | null): Promise<Blob> {
   const credentials = { user: login?.user, password: login?.password }
-  const timeLimitMs = 120_000
+  const timeLimitMs = ALARM_LOG_TIME_LIMIT_MS
   async function read(filename: string | undefined, filepath: string | undefined) {
     const time = Math.floor(Date.now() / 1000)
     const content = await downloadFile({

@@ -6,7 +6,8 @@ import type { UnitRecord } from '../site/unitRecord'
 import { getUnitUrl } from '../site/unitUrls'
 import { sendXmlCommand } from '../wire/command'
 import { XmlErrorCode } from '../wire/errorCodes'
-import { hasFields, type Shape, toRecord } from '../wire/reply'
+import type { XmlValue } from '../wire/parseXml'
+import { AS_PARSED, hasFields, type Shape, textOf, toRecord } from '../wire/reply'
 import { CLIENT_MARKS, pollMark, XmlAction, XmlTag } from '../wire/vocabulary'
 
 export enum AlarmState {
@@ -14,10 +15,6 @@ export enum AlarmState {
   ACKED = 'acked',
   CLEARED = 'cleared',
 }
-
-/** The last path segment of the alarm screens. */
-export const AlarmListType = { ...AlarmState, STATUS: 'status' } as const
-export type AlarmListType = (typeof AlarmListType)[keyof typeof AlarmListType]
 
 export interface AlarmRecord {
   /** Each unit numbers its own alarms; a later alarm has a higher number. */
@@ -55,15 +52,16 @@ export interface AlarmRecord {
 }
 
 /** The references of the alarms of a unit or of a device, by state. */
-export type AlarmSummary = Partial<Record<AlarmState, { ref?: OneOrMany<{ _?: string }> }>>
+type AlarmSummary = Partial<Record<AlarmState, { ref?: OneOrMany<XmlValue> }>>
 
+// Thousands of references come every second, most of them of a list that is not asked for.
 const SUMMARY_SHAPE: Shape<AlarmSummary> = {
-  active: { ref: [{}] },
-  acked: { ref: [{}] },
-  cleared: { ref: [{}] },
+  active: { ref: AS_PARSED },
+  acked: { ref: AS_PARSED },
+  cleared: { ref: AS_PARSED },
 }
 
-export async function readAlarmSummary(url: string, user: LoginUser | null, isPoll?: boolean) {
+async function readAlarmSummary(url: string, user: LoginUser | null, isPoll?: boolean) {
   const reply = await sendXmlCommand({
     url,
     attributes: {
@@ -119,7 +117,7 @@ export async function readAlarmDetails(
     .filter(hasFields)
 }
 
-export async function readDeviceAlarms(url: string, user: LoginUser | null, device: DeviceRecord) {
+async function readDeviceAlarms(url: string, user: LoginUser | null, device: DeviceRecord) {
   const reply = await sendXmlCommand({
     url,
     attributes: {
@@ -144,7 +142,7 @@ export async function fetchDeviceAlarms([loginUrl, unit, state, user, device]: r
   return refs.length > 0 ? readAlarmDetails(url, refs, user) : []
 }
 
-export function ackAlarm(url: string, ref: string, user: LoginUser | null) {
+function ackAlarm(url: string, ref: string, user: LoginUser | null) {
   const attributes = { ...credentialsOf(user), ref, action: XmlAction.ACK_ALARM, ...CLIENT_MARKS }
   return sendXmlCommand({ url, attributes })
 }
@@ -158,6 +156,6 @@ export function ackUnitAlarm(
   return ackAlarm(getUnitUrl(loginUrl, unit), ref, user)
 }
 
-export function getAlarmRefs(summary: AlarmSummary, state: AlarmState): string[] {
-  return [...new Set(toArray(summary[state]?.ref).flatMap((ref) => ref._ || []))]
+function getAlarmRefs(summary: AlarmSummary, state: AlarmState): string[] {
+  return [...new Set(toArray(summary[state]?.ref).flatMap((ref) => textOf(ref) || []))]
 }

@@ -1,21 +1,20 @@
-import { expect, test, vi } from 'vitest'
+import { expect, onTestFinished, test, vi } from 'vitest'
 import { saveFile } from '@/lib/saveFile'
 import { oneUnitSite, twoUnitSite } from '../../../simulator/sites/smallSites'
 import type { RunningUnit } from '../../../simulator/startSite'
 import { logInToSite } from '../../../testing/logInToSite'
 import { XmlErrorCode } from '../wire/errorCodes'
+import { READ_TIME_LIMIT_MS } from '../wire/timeLimit'
 import { exportAlarmHistory, exportAlarmsCsv } from './alarmExports'
 import { AlarmState } from './alarms'
 import {
   acknowledgeAlarms,
+  fetchActiveAlarmDetails,
   fetchActiveAlarmReport,
-  fetchActiveAlarms,
   fetchActiveAndAckedAlarmRefs,
   fetchAlarmDetailsPage,
   fetchAlarmRefs,
-  fetchAllAlarmRefs,
 } from './siteAlarms'
-import { getMissingPageIndexes } from './siteRefs'
 
 vi.mock('@/lib/saveFile')
 
@@ -44,16 +43,11 @@ test('the lists join the units, and each read has its own way with one that fail
   annex?.recover()
   annex?.trouble({ error: XmlErrorCode.INVALID_USER_REQUEST }, { times: Infinity })
   await expect(readActive()).rejects.toMatchObject({ code: 100 })
-  expect(await fetchAllAlarmRefs([url, user, units])).toEqual({
-    active: ['0-1043'],
-    acked: ['0-1042'],
-    cleared: ['0-1041'],
-  })
 })
 
 test('a poll is marked for the selected unit only, that of the lists for all', async () => {
   const { main, annex, url, user, units } = await logInToSite(twoUnitSite())
-  await fetchActiveAlarms([url, user, units, true])
+  await fetchActiveAlarmReport([url, user, units, true])
   await fetchAlarmRefs([url, ACTIVE, user, units, true])
 
   const marks = (unit?: RunningUnit) => unit?.log.map(({ attributes }) => attributes.session_update)
@@ -66,7 +60,8 @@ test('details come in pages of 14, and a second try neither loses nor repeats on
     twoUnitSite(alarmsNamed('Main', 20), alarmsNamed('Annex', 10)),
   )
   annex?.trouble('http-500', { action: DETAILS })
-  const alarms = await fetchActiveAlarms([url, user, units])
+  const refs = await fetchAlarmRefs([url, ACTIVE, user, units])
+  const alarms = await fetchActiveAlarmDetails(url, refs, user, units)
 
   expect(new Set(alarms.map(({ name }) => name)).size).toBe(30)
   expect(alarms.map(({ pageIndex }) => pageIndex).join('')).toMatch(/^0{14}1{14}22$/)
@@ -92,7 +87,7 @@ test('a unit that gives no details is named in the report, but fails the list', 
     alarms: [{ deviceName: 'Dairy 1' }],
     failedUnits: ['1'],
   })
-  await expect(fetchActiveAlarms([url, user, units])).rejects.toThrow()
+  await expect(fetchActiveAlarmDetails(url, ['0-1043', '1-2001'], user, units)).rejects.toThrow()
 })
 
 test('acknowledging tells which references went through', async () => {
@@ -102,15 +97,32 @@ test('acknowledging tells which references went through', async () => {
   expect(await fetchAlarmRefs([url, ACTIVE, user, units])).toEqual([])
 })
 
-test('the first page is always read again', () => {
-  expect(getMissingPageIndexes({}, 3)).toEqual([0, 1, 2, 3])
-  expect(getMissingPageIndexes({ 0: [], 1: [], 3: [] }, 4)).toEqual([0, 2, 4])
+test('a unit that hangs holds the acknowledging up once, and lets its poll through', async () => {
+  const { annex, url, user, units } = await logInToSite(twoUnitSite({}, alarmsNamed('Annex', 30)))
+  const readActive = () => fetchAlarmRefs([url, ACTIVE, user, units])
+  const refs = await readActive()
+  annex.trouble('no-answer', { action: 'write_alarm_ack', times: Infinity })
+  vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] })
+  onTestFinished(() => void vi.useRealTimers())
+
+  const run = acknowledgeAlarms(url, refs, user, units)
+  await vi.waitUntil(async () => (await readActive()).length === 30, { timeout: 4000 })
+  await vi.advanceTimersByTimeAsync(READ_TIME_LIMIT_MS)
+  expect(await run).toEqual(['0-1043'])
+})
+
+test('a long export that has failed asks the unit for no more', async () => {
+  const { main, url, user, units } = await logInToSite(oneUnitSite(alarmsNamed('Main', 700)))
+  const refs = await fetchAlarmRefs([url, ACTIVE, user, units])
+  main.trouble('http-500', { action: DETAILS, times: Infinity })
+  await expect(fetchActiveAlarmDetails(url, refs, user, units)).rejects.toThrow()
+  expect(main.commands(DETAILS).length).toBeLessThan(10)
 })
 
 test('the alarms file has a section for each marked list, and its cells stay in place', async () => {
   const { main, url, user, units } = await logInToSite(oneUnitSite())
   main.raiseAlarm({ name: 'Door open, "rear"', occurredAt: new Date(2024, 2, 6, 8, 0) })
-  const alarmRefs = await fetchAllAlarmRefs([url, user, units])
+  const alarmRefs = { active: ['0-1044', '0-1043'], acked: ['0-1042'], cleared: ['0-1041'] }
   const request = { alarmRefs, user, units, xmlBackendURL: url, t: (key: string) => key }
   await exportAlarmsCsv({ ...request, active: true, cleared: true })
 
@@ -132,7 +144,7 @@ test('the alarm log follows the unit information, unless the unit refuses', asyn
   const { main, url, user } = await logInToSite(oneUnitSite())
   main.files.set('user/unit_info.csv', Buffer.from('Køl\n'))
   const log = await exportAlarmHistory(url, user)
-  expect(await log.text()).toMatch(/^Køl\n.*^1043,High temperature/ms)
+  expect(await log.text()).toMatch(/^Køl\n.*^1,0,Fresh meat,Defrost time exceeded/ms)
 
   main.trouble({ reply: '<resp error="0" return_code="1"/>' }, { action: 'update_software' })
   await expect(exportAlarmHistory(url, user)).rejects.toThrow('Failed to export alarms')

@@ -1,9 +1,12 @@
 import { chunkArray } from '@/lib/lists'
+import { mapFewAtOnce } from '@/lib/mapFewAtOnce'
 import type { LoginUser } from '../session/user'
 import { askEveryUnit, throwIfSessionLost } from '../site/askEveryUnit'
 import { isSelectedUnit } from '../site/storedUnits'
 import type { UnitRecord } from '../site/unitRecord'
 import { getUnitUrl } from '../site/unitUrls'
+import { bindToLogin } from '../wire/loginNumber'
+import { TimeLimitError } from '../wire/timeLimit'
 import {
   type AlarmRecord,
   AlarmState,
@@ -18,7 +21,7 @@ type User = LoginUser | null
 type Units = readonly UnitRecord[]
 type SiteKey = readonly [url: string, user: User, units: Units, isPoll?: boolean]
 
-export interface ActiveAlarmReport {
+interface ActiveAlarmReport {
   alarms: AlarmRecord[]
   /** The addresses of the units whose alarms are missing from the list. */
   failedUnits: string[]
@@ -26,6 +29,8 @@ export interface ActiveAlarmReport {
 
 const ALL_STATES = Object.values(AlarmState)
 const DETAILS_PAGE_SIZE = 14
+/** Fewer than may be under way to a unit, so that the poll of the references gets through. */
+export const COMMANDS_AT_ONCE = 4
 
 /** A unit that fails is left out, unless it says that the session is lost. */
 export async function fetchAlarmRefs([url, state, user, units, isPoll]: readonly [
@@ -40,20 +45,6 @@ export async function fetchAlarmRefs([url, state, user, units, isPoll]: readonly
   )
   throwIfSessionLost(site)
   return [...site.answers].flatMap(([unit, refs]) => toSiteRefs(unit, refs))
-}
-
-/** Never fails: a unit that does is left out. */
-export async function fetchAllAlarmRefs([url, user, units, isPoll]: SiteKey): Promise<AlarmRefs> {
-  const { answers } = await askEveryUnit(units, (unit) =>
-    readUnitRefs(url, unit, ALL_STATES, user, isPoll),
-  )
-  const join = (state: AlarmState) =>
-    [...answers].flatMap(([unit, refs]) => toSiteRefs(unit, refs[state]))
-  return {
-    active: join(AlarmState.ACTIVE),
-    acked: join(AlarmState.ACKED),
-    cleared: join(AlarmState.CLEARED),
-  }
 }
 
 /** For counting only: the references are the units' own. One failed unit fails the read. */
@@ -71,13 +62,6 @@ export async function fetchActiveAndAckedAlarmRefs([url, user, units, states, is
     active: answers.flatMap(({ active = [] }) => active),
     acked: answers.flatMap(({ acked = [] }) => acked),
   }
-}
-
-/** Leaves out a unit that gives no references, but fails with one that gives no details. */
-export async function fetchActiveAlarms(key: SiteKey): Promise<AlarmRecord[]> {
-  const [url, user, units, isPoll] = key
-  const { active } = await fetchAllAlarmRefs(key)
-  return fetchActiveAlarmDetails(url, active, user, units, isPoll)
 }
 
 /** Never fails. A unit that does neither passes for one without alarms nor hides the others'. */
@@ -101,10 +85,11 @@ export async function fetchActiveAlarmDetails(
   units: Units,
   isPoll?: boolean,
 ): Promise<AlarmRecord[]> {
-  const pages = chunkArray(refs, DETAILS_PAGE_SIZE).map((page, pageIndex) =>
+  const pages = chunkArray(refs, DETAILS_PAGE_SIZE)
+  const records = await mapFewAtOnce(pages, COMMANDS_AT_ONCE, (page, pageIndex) =>
     readPage([url, user, units, isPoll], groupRefsByUnit(page), pageIndex, ALL_STATES),
   )
-  return (await Promise.all(pages)).flat()
+  return records.flat()
 }
 
 export function fetchAlarmDetailsPage(
@@ -132,18 +117,25 @@ export async function acknowledgeAlarms(
   units: Units,
 ): Promise<string[]> {
   const refsByUnit = groupRefsByUnit(refs)
-  const attempts = units.flatMap((unit) =>
-    (refsByUnit.get(unit.unit_addr) ?? []).map((ref) =>
-      ackUnitAlarm(url, unit, { ref }, user).then(
-        () => [toSiteRef(unit.unit_addr, ref)],
-        () => [],
-      ),
-    ),
-  )
-  return (await Promise.all(attempts)).flat()
+  const isSameLogin = bindToLogin()
+  const shares = units.map((unit) => {
+    let isSilent = false
+    return mapFewAtOnce(refsByUnit.get(unit.unit_addr) ?? [], COMMANDS_AT_ONCE, async (ref) => {
+      if (isSilent || !isSameLogin()) return []
+      try {
+        await ackUnitAlarm(url, unit, { ref }, user)
+        return [toSiteRef(unit.unit_addr, ref)]
+      } catch (error) {
+        // Each of the others would keep the user waiting just as long.
+        if (error instanceof TimeLimitError) isSilent = true
+        return []
+      }
+    })
+  })
+  return (await Promise.all(shares)).flat(2)
 }
 
-function toSiteRefs({ unit_addr }: UnitRecord, refs: readonly string[]): string[] {
+export function toSiteRefs({ unit_addr }: UnitRecord, refs: readonly string[]): string[] {
   return refs.map((ref) => toSiteRef(unit_addr, ref))
 }
 

@@ -2,7 +2,7 @@ import { groupBy } from '@/lib/lists'
 import type { AlarmState } from './alarms'
 
 /** Each unit numbers its own alarms, so a site-wide reference names the unit too: "2-1043". */
-export const ALARM_REF_SEPARATOR = '-'
+const ALARM_REF_SEPARATOR = '-'
 
 /** Site-wide references, in the order of the units. */
 export type AlarmRefs = Record<AlarmState, string[]>
@@ -20,13 +20,4 @@ export function groupRefsByUnit(refs: readonly string[]): Map<string, string[]> 
 
 export function getRefsPageByUnit(refs: readonly string[], pageIndex: number, pageSize: number) {
   return groupRefsByUnit(refs.slice(pageIndex * pageSize, (pageIndex + 1) * pageSize))
-}
-
-/** The first page is always read again: new alarms arrive there. */
-export function getMissingPageIndexes(
-  loadedPages: Readonly<Record<number, unknown>>,
-  lastIndex: number,
-): number[] {
-  const later = Array.from({ length: lastIndex }, (_, index) => index + 1)
-  return [0, ...later.filter((index) => !(index in loadedPages))]
 }

@@ -1,6 +1,6 @@
 import { type OneOrMany, toArray } from '@/lib/lists'
 import type { XmlRecord } from '../wire/parseXml'
-import { AS_PARSED, hasFields, type Shape, toRecord } from '../wire/reply'
+import { AS_PARSED, hasFields, type Shape, type TextRecord, toRecord } from '../wire/reply'
 import type { DeviceTypeName } from './deviceTypes'
 import type { DeviceGroupType } from './enumerations'
 
@@ -76,6 +76,20 @@ export interface DeviceRecord {
   /** The `bpidx` of that input. */
   rec_bpidx?: string
 
+  /** On cases: the ids of the unit's schedules that they follow, or "0" for none. */
+  defrost_sch_id?: string
+  case_light_sch_id?: string
+  shutdown_sch_id?: string
+  /** On suction groups as well. */
+  night_setback_sch_id?: string
+  /** A case on the unit's own I/O carries its schedules with it. */
+  schedules?: IoDefrostSchedule
+  defrost_type?: string
+  shutdown_schedules?: TextRecord
+  shutdown_sched_cnt?: string
+  /** The number of a lighting zone. */
+  index?: string
+
   devicedetails?: DeviceDetails
   compressors?: Compressors
   fans?: { fan?: OneOrMany<MachineRecord> }
@@ -97,6 +111,18 @@ export interface DeviceNode extends DeviceRecord {
   items?: DeviceNode[]
   /** The message that translates `name`, on groups that are ours and not the unit's. */
   nameKey?: string
+}
+
+export interface IoDefrostSchedule {
+  num_scheds?: string
+  /** Each text is a time such as 630. */
+  start?: { _?: string }[]
+  /** Bit masks of the weekdays and of the holidays. */
+  defr_days?: string
+  defr_hdays?: string
+  /** How long a defrost lasts, in minutes. */
+  interval?: string
+  defrost_type?: string
 }
 
 /** A compressor, fan, pump or louver. */
@@ -171,4 +197,6 @@ const DEVICE_SHAPE: Shape<Omit<DeviceRecord, 'condenser' | 'parameters'>> = {
   fans: { fan: [{}] },
   pump: [{}],
   louver: [{}],
+  schedules: { start: [{}] },
+  shutdown_schedules: {},
 }

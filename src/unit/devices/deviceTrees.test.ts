@@ -79,7 +79,7 @@ describe('the refrigeration tree', () => {
   test('a suction group is resolved with its condenser, the liquid and its compressors', () => {
     const devices = [
       rack('1', { rec_bpidx: '4' }),
-      condenser('1', { fans: { fan: 'On' } }),
+      condenser('1', { fans: { fan: { state: '1' } } }),
       suction('MT', '1', { condenser: '1', compressors: { total: '3' } }),
       suction('LT', '1', { condenser: '0' }),
     ]
@@ -90,7 +90,7 @@ describe('the refrigeration tree', () => {
 
     expect(mediumTemp).toMatchObject({
       liquid: '4',
-      condenser: { name: 'C1', fans: { fan: ['On'] }, pump: [], louver: [] },
+      condenser: { name: 'C1', fans: { fan: [{ state: '1' }] }, pump: [], louver: [] },
       parameters: [{ tag: 'total', value: '3' }],
     })
     expect(lowTemp?.condenser).toBeNull()

@@ -1,0 +1,136 @@
+import type { TFunction } from 'i18next'
+import { type ReactNode, useMemo } from 'react'
+import { useTranslation } from 'react-i18next'
+import { SkeletonBar } from '@/design/components/page-state/Skeleton'
+import { VirtualTable } from '@/design/components/virtual-table/VirtualTable'
+import { ICON } from '@/design/foundation/icons/glyphs'
+import { Icon } from '@/design/foundation/icons/Icon'
+import { useIsExtraSmall } from '@/design/foundation/layout/useScreenSize'
+import type { TableColumnConfig } from '@/design/foundation/table/tableTypes'
+import { getLanguageCode } from '@/lib/languages'
+import { compareLocaleInsensitive } from '@/lib/text'
+import { DeviceInfoColumn } from '@/runtime/devices/DeviceInfoColumn'
+import { EquipmentValueCell } from '@/runtime/devices/EquipmentValueCell'
+import { useAuth } from '@/runtime/session/AuthProvider'
+import { toSortableMoment } from '@/unit/alarms/alarmOrder'
+import { type AlarmRecord, AlarmState } from '@/unit/alarms/alarms'
+import { toSiteRef } from '@/unit/alarms/siteRefs'
+
+export const ROW_HEIGHT = 50
+const HEADER_HEIGHT = 41
+
+interface AlarmsTableProps {
+  alarmType: AlarmState
+  /** The loaded rows, which are the first of `total`. */
+  alarms: readonly AlarmRecord[]
+  total: number
+  isLoading: boolean
+  height: number
+  width: number
+  minimumBatchSize: number
+  scrollTo?: { x: number; y: number }
+  emptyPlaceholder: ReactNode
+  onLoadNextPage: (firstIndex: number, lastIndex: number) => void
+  onAlarmClick: (alarm: AlarmRecord) => void
+  onSortingChange: (isSorted: boolean) => void
+}
+
+export function AlarmsTable(props: AlarmsTableProps) {
+  const { alarmType, alarms, total, isLoading, height, width } = props
+  const { minimumBatchSize, scrollTo, emptyPlaceholder, onLoadNextPage } = props
+  const { t } = useTranslation()
+  const language = getLanguageCode(useAuth().user?.fullLanguage)
+  const isExtraSmall = useIsExtraSmall()
+  const columns = useMemo(
+    () => describeColumns(alarmType, isExtraSmall, language, t),
+    [alarmType, isExtraSmall, language, t],
+  )
+
+  return (
+    <VirtualTable
+      {...{ columns, rowKey, getRowHeight }}
+      {...{ minimumBatchSize, scrollTo, emptyPlaceholder, onLoadNextPage }}
+      testId="alarms-table"
+      dataSource={alarms}
+      totalCount={total}
+      hasNextPage={alarms.length < total}
+      isNextPageLoading={isLoading}
+      scroll={{ x: width, y: height - HEADER_HEIGHT }}
+      rowPropsGetter={(alarm) => ({ onClick: () => props.onAlarmClick(alarm) })}
+      onChange={(_paging, _filters, { order }) => props.onSortingChange(Boolean(order))}
+    />
+  )
+}
+
+function getRowHeight() {
+  return ROW_HEIGHT
+}
+
+function rowKey({ unitNumber = '', ref }: AlarmRecord) {
+  return toSiteRef(unitNumber, ref)
+}
+
+type Column = TableColumnConfig<AlarmRecord, undefined>
+type TextField = Exclude<keyof AlarmRecord, 'routing' | 'pageIndex'>
+
+function describeColumns(
+  state: AlarmState,
+  isExtraSmall: boolean,
+  language: string,
+  t: TFunction,
+): Column[] {
+  const text = (title: string, field: TextField): Column => ({
+    key: field,
+    title: t(title),
+    ...drawing((alarm) => <EquipmentValueCell value={alarm[field]} />),
+    sorter: (a, b) => compareLocaleInsensitive(a[field] ?? '', b[field] ?? '', language),
+  })
+  // The first click on a time brings the newest to the top.
+  const moment = (title: string, date: TextField, time: TextField): Column => ({
+    key: date,
+    title: t(title),
+    ...drawing((alarm) => <EquipmentValueCell value={[alarm[date], alarm[time]].join(' ')} />),
+    sorter: (a, b) => toSortableMoment(b[date], b[time]) - toSortableMoment(a[date], a[time]),
+  })
+
+  const device = { ...text('t4', 'deviceName'), ...drawing(drawDevice) }
+  const name = text('t7', 'name')
+  const occurred = moment('t8', 'occurDate', 'occurTime')
+  if (isExtraSmall) return [device, name, occurred].map((column) => ({ ...column, width: '33%' }))
+
+  const endings = {
+    [AlarmState.ACTIVE]: [],
+    [AlarmState.ACKED]: [
+      { ...text('t9', 'acknowledgement'), sorter: moment('t9', 'ackDate', 'ackTime').sorter },
+    ],
+    [AlarmState.CLEARED]: [moment('t11', 'clearDate', 'clearTime')],
+  }
+  const columns = [
+    device,
+    name,
+    text('t205', 'setting'),
+    text('t133', 'current_value'),
+    occurred,
+    ...endings[state],
+    { key: 'open', title: ' ', render: (_: unknown, alarm?: AlarmRecord) => alarm && CHEVRON },
+  ]
+  const widths =
+    state === AlarmState.ACTIVE ? [20, 20, 20, 15, 15, 10] : [20, 15, 15, 10, 15, 15, 10]
+  return columns.map((column, index) => ({ ...column, width: `${widths[index]}%` }))
+}
+
+function drawing(draw: (alarm: AlarmRecord) => ReactNode) {
+  return { render: (_: unknown, alarm?: AlarmRecord) => (alarm ? draw(alarm) : SKELETON) }
+}
+
+function drawDevice({ deviceName, unitNumber, addr }: AlarmRecord) {
+  return <DeviceInfoColumn name={deviceName} host={unitNumber} addr={addr} />
+}
+
+// A table full of shimmering bars would take more time from the page than the reading does.
+const SKELETON = (
+  <SkeletonBar testId="alarm-skeleton" width="100%" height={16} style={{ animation: 'none' }} />
+)
+const CHEVRON = (
+  <Icon glyph={ICON.CHEVRON_DOWN} size={16} rotate={-90} styles={{ root: { ml: 'auto' } }} />
+)

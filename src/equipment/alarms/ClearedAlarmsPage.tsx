@@ -1,0 +1,101 @@
+import { useState } from 'react'
+import { useTranslation } from 'react-i18next'
+import { ContentEmpty } from '@/design/components/page-state/ContentEmpty'
+import { SpinnerOverlay } from '@/design/components/page-state/Overlay'
+import { Button } from '@/design/foundation/buttons/Button'
+import { CommandBar } from '@/design/foundation/buttons/CommandBar'
+import { Spinner } from '@/design/foundation/feedback/Spinner'
+import { ICON } from '@/design/foundation/icons/glyphs'
+import { Div } from '@/design/foundation/styling/primitives'
+import { Table } from '@/design/foundation/table/Table'
+import { SpinnerSize } from '@/design/foundation/theme/spinnerSize'
+import { useTheme } from '@/design/foundation/theme/ThemeProvider'
+import { spacingPx } from '@/design/foundation/theme/theme'
+import { StaleWarning } from '@/runtime/page/PollDisplay'
+import { usePoll } from '@/runtime/request-cache/usePoll'
+import { useAuth } from '@/runtime/session/AuthProvider'
+import { useXmlUrl } from '@/runtime/session/useXmlUrl'
+import { fetchClearedAlarms } from '@/unit/alarms/alarmLog'
+import { bindToLogin } from '@/unit/wire/loginNumber'
+
+/** After the running number: the names that the file gives its columns, and our titles. */
+const COLUMNS = {
+  unitaddress: 't676',
+  devicename: 't4',
+  alarmtype: 't7',
+  alarmsetting: 't205',
+  currentvalue: 't133',
+  occurred: 't8',
+  cleared: 't11',
+  acknowledge: 't306',
+}
+
+const PAGINATION = { pageSize: 20 }
+
+/** Writing the log is hard work for the unit: it is asked once for each login, and on request. */
+let wasReadInThisLogin = () => false
+
+/** The login unit's own log of all cleared alarms. */
+export function ClearedAlarmsPage() {
+  const { t } = useTranslation()
+  const theme = useTheme()
+  const { url } = useXmlUrl()
+  const { user } = useAuth()
+  const [skipsFirstRead] = useState(wasReadInThisLogin)
+  const { data, error, isRefreshing, refresh } = usePoll(
+    user && ['clearedAlarms', user, url],
+    fetchClearedAlarms,
+    {
+      skipsFirstRead,
+      skipsRetries: true,
+      onAnswer() {
+        wasReadInThisLogin = bindToLogin()
+      },
+    },
+  )
+
+  const isReading = isRefreshing || (!data && !error)
+  const hasRows = Boolean(data?.length)
+  const columns = [
+    { dataIndex: '#', title: '#' },
+    ...Object.entries(COLUMNS).map(([dataIndex, title]) => ({ dataIndex, title: t(title) })),
+  ]
+  const refreshButton = (
+    <Button
+      variant="tertiary"
+      aria-label={t('t60')}
+      iconOnly
+      {...(isReading
+        ? { frontComponent: <Spinner size={SpinnerSize.xSmall} isInline /> }
+        : { iconProps: { glyph: ICON.REFRESH } })}
+      disabled={isReading}
+      keepsFocus
+      onClick={refresh}
+      width={50}
+      p={0}
+      borderRadius={0}
+    />
+  )
+  const padding = spacingPx(theme).sm
+
+  return (
+    <Div display="flex" flexDirection="column" height="100%" style={{ isolation: 'isolate' }}>
+      <CommandBar farItems={[{ key: 'refresh', onRender: () => refreshButton }]} />
+      {hasRows && Boolean(error) && <StaleWarning>{t('t4100')}</StaleWarning>}
+      <Div position="relative" flex="1 1 0" minHeight={0} bg={theme.palette.common.white}>
+        <Table
+          testId="cleared-alarms-table"
+          columns={columns}
+          dataSource={data}
+          pagination={PAGINATION}
+          minWidth={960}
+          styles={{ root: { overflow: 'auto' }, th: { px: padding }, td: { padding } }}
+        />
+        {!hasRows && !isReading && (
+          <ContentEmpty title={error ? t('t900') : t('t901', { data: 'alarms' })} />
+        )}
+        {!hasRows && isReading && <SpinnerOverlay transparent />}
+      </Div>
+    </Div>
+  )
+}

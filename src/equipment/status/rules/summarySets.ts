@@ -1,0 +1,98 @@
+import { toArray } from '@/lib/lists'
+import { getDeviceDetails } from '@/unit/devices/details'
+import type { DeviceRecord } from '@/unit/devices/deviceRecord'
+import { findStatusParameters, prependControlValue } from './lookups'
+import {
+  getStatusParameterSet,
+  EquipmentStatusParamsKey as Key,
+  type ParameterSet,
+} from './parameterSets'
+import { isOffline, type StatusParameter, type StatusRecord } from './statusRecord'
+
+// Which of a device's parameters stand where in the summary band, while its view's flag is on.
+
+export interface Summary {
+  main: StatusParameter | undefined
+  primary: readonly StatusParameter[]
+  secondary?: readonly StatusParameter[]
+  isOffline: boolean
+}
+
+export function summarizeCase(device: StatusRecord): Summary {
+  const { primary, ...summary } = summarize(device, device.parameters, cut(Key.CASE, 4, 8))
+  return { ...summary, primary: [...primary.slice(0, 3), { name: 'CPT', value: device.cpt }] }
+}
+
+export function summarizeSuction(device: StatusRecord): Summary {
+  const [chilled, frozen] = [cut(Key.MT_SUCTION, 1, 4), cut(Key.LT_SUCTION, 1, 4)]
+  const both = {
+    main: chilled.main,
+    primary: [...chilled.primary, ...frozen.primary],
+    secondary: [...chilled.secondary, ...frozen.secondary],
+  }
+  const sections = (device.suction === '1' && chilled) || (device.suction === '2' && frozen) || both
+  return withControlValue(device, [...detailsOf(device), ...device.parameters], sections)
+}
+
+export function summarizeCondenser(device: StatusRecord): Summary {
+  return withControlValue(device, detailsOf(device), cut(Key.CONDENSER, 3, 6))
+}
+
+export function summarizeHpControl(device: StatusRecord): Summary {
+  return withControlValue(device, detailsOf(device), cut(Key.HP_CONTROL, 1, 3))
+}
+
+export function summarizeReceiver(device: StatusRecord): Summary {
+  const details = detailsOf(device)
+  const nested = toArray(
+    details.find((detail) => detail.devicedetails)?.devicedetails?.devicedetail,
+  )
+  return withControlValue(device, [...details, ...nested], cut(Key.RECEIVER_CONTROL, 1, 4))
+}
+
+export function summarizeHeatReclaim(device: StatusRecord): Summary {
+  return withControlValue(device, detailsOf(device), cut(Key.HEAT_RECLAIM, 1, 4))
+}
+
+export function summarizeTapWater(device: StatusRecord): Summary {
+  return withControlValue(device, detailsOf(device), cut(Key.TAP_WATER, 1, 4))
+}
+
+export function summarizeDrive(device: StatusRecord): Summary {
+  const { main, primary, isOffline } = summarize(device, device.parameters, cut(Key.DRIVES, 1, 6))
+  return { main, primary: primary.filter(({ name, value }) => name || value), isOffline }
+}
+
+const MOST_PRIMARY_ROWS = 4
+const MOST_SECONDARY_ROWS = 5
+
+/** Of the `main` entries, the first that the device has is shown. */
+type Sections = Record<'main' | 'primary' | 'secondary', ParameterSet>
+
+function cut(key: Key, primaryFrom: number, secondaryFrom: number): Sections {
+  const set = getStatusParameterSet(key)
+  return {
+    main: set.slice(0, primaryFrom),
+    primary: set.slice(primaryFrom, secondaryFrom),
+    secondary: set.slice(secondaryFrom),
+  }
+}
+
+function summarize(device: StatusRecord, known: StatusParameter[], sections: Sections): Summary {
+  return {
+    main: findStatusParameters(sections.main, known)[0],
+    primary: findStatusParameters(sections.primary, known),
+    secondary: findStatusParameters(sections.secondary, known).slice(0, MOST_SECONDARY_ROWS),
+    isOffline: isOffline(device),
+  }
+}
+
+function withControlValue(...read: Parameters<typeof summarize>): Summary {
+  const [{ status }] = read
+  const { primary, ...summary } = summarize(...read)
+  return { ...summary, primary: prependControlValue(status, primary).slice(0, MOST_PRIMARY_ROWS) }
+}
+
+function detailsOf({ devicedetails }: Pick<DeviceRecord, 'devicedetails'>) {
+  return getDeviceDetails({ devicedetails }) ?? []
+}

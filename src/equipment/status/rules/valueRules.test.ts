@@ -1,0 +1,73 @@
+import { describe, expect, test } from 'vitest'
+import { findStatusParameter, findTagParameter, readSchematicValue } from './lookups'
+import { EquipmentStatusParamsKey, getStatusParameterSet } from './parameterSets'
+import { extractUnitSymbol, formatStatusNumber, splitMainValue } from './valueText'
+
+describe('value texts', () => {
+  test.each([
+    ['4.56 °C', '4.6', '°C'],
+    ['-3 °C', '-3.0', '°C'],
+    ['0 %', '0.0', '%'],
+    ['NaN bar', '-', 'bar'],
+    ['NaN', '-', ''],
+    ['1.2.3', '-', '.'],
+    ['- kW', '-', 'kW'],
+    ['-', '-', ''],
+    ['', '-', ''],
+    [undefined, '-', ''],
+    ['OffLn', '-', ''],
+    ['On', 'On', ''],
+    ['Stand-by', 'Stand-by', ''],
+  ])('%s is shown large as %s %s', (text, value, symbol) => {
+    expect(splitMainValue(text)).toEqual({ value, symbol })
+  })
+
+  test('on their own, the number and the unit take any text', () => {
+    expect(['On', '12-05'].map(formatStatusNumber)).toEqual(['0.0', '-1205.0'])
+    expect(['On', 'OffLn'].map((text) => extractUnitSymbol(text))).toEqual(['On', ''])
+  })
+})
+
+describe('look-ups', () => {
+  const entries = getStatusParameterSet(EquipmentStatusParamsKey.DEFAULT)
+
+  test.each([
+    ['its tag', 0, { tag: 'casetemp1' }, true],
+    ['its id and name', 1, { vid: '2613', name: 'u91 Cutout temp.' }, true],
+    ['its id alone', 1, { vid: '2613', name: 'Another' }, false],
+    ['its name with the leading blank', 4, { vid: '2531', name: ' u16 S4 ait temp.' }, true],
+    ['its name without that blank', 4, { vid: '2531', name: 'u16 S4 ait temp.' }, false],
+    ['the name that both lack', 14, { vid: '' }, false],
+  ])('an entry is matched by %s: %i, %o, %s', (_, position, parameter, isFound) => {
+    expect(findStatusParameter([parameter], entries[position]) === parameter).toBe(isFound)
+  })
+
+  test('the first match of either kind wins, unless only tags count', () => {
+    const byCode = { vid: '2532', name: 'u17 Ther air' }
+    const byTag = { tag: 'casetemp1' }
+    expect(findStatusParameter([byCode, byTag], entries[0])).toBe(byCode)
+    expect(findStatusParameter([byCode, byTag], entries[0], true)).toBe(byTag)
+  })
+
+  const parameters = [
+    { name: 'SsA suction gas', value: '5 °C' },
+    { name: 'Sd Discharge Gas', value: '70 °C' },
+    { tag: 'sd', value: '80 °C' },
+    { tag: 'po', value: 'NaN bar' },
+    { tag: 'pc', value: '' },
+  ]
+
+  test.each([
+    ['ss', '5 °C'],
+    ['sd', '80 °C'],
+    ['po', '- bar'],
+    ['pc', 'fallback'],
+    ['vhp', 'fallback'],
+  ])('a schematic reads %s as %s', (tag, text) => {
+    expect(readSchematicValue(tag, { parameters }, 'fallback')).toBe(text)
+  })
+
+  test('a fixed row reads NaN as zero', () => {
+    expect(findTagParameter('po', { parameters })?.value).toBe('0.0 bar')
+  })
+})
