@@ -5,20 +5,25 @@ import { alias } from './scripts/build/bundleScript.ts'
 import { catalogue } from './scripts/build/catalogue.ts'
 import { englishTexts } from './scripts/build/englishTexts.ts'
 import { generatedFiles } from './scripts/build/generatedFiles.ts'
+import { pdfFonts } from './scripts/build/pdfFonts.ts'
 import { serviceWorker } from './scripts/build/serviceWorker.ts'
 
 export default defineConfig({
   // Relative, so that one build runs from a file address, a sub-folder and a unit's root.
   base: './',
   plugins: [
-    react(),
+    // Hot reload needs a window, and the files with "Pdf" in their name are drawn in a worker.
+    react({ exclude: [/\/node_modules\//, /Pdf\w*\.tsx$/] }),
     attributeNames(),
     englishTexts(),
     generatedFiles(),
     catalogue(),
+    pdfFonts(),
     serviceWorker(),
   ],
   resolve: { alias },
+  // Only a worker imports it. Found at the first PDF, it would reload the page and end the login.
+  optimizeDeps: { include: ['@react-pdf/renderer'] },
   build: {
     rolldownOptions: {
       // Else every icon outline that any screen uses lands in the first load, with its package.

@@ -12,10 +12,14 @@ const POLLING_MS = 10_000
 export async function measureLiveEquipmentList(app: App): Promise<Figure[]> {
   const list = await openList(app)
   await list.search.fill('rack')
-  await list.treeRows.nth(700).waitFor()
+  await list.treeRow('North A1 case 1').waitFor()
   await app.page.waitForTimeout(1000)
 
-  const name = `Longest task in 10 s of the live equipment list, ${await list.treeRows.count()} tree rows open`
+  const open = await list.tree.evaluate(
+    (tree, row) => Math.round(tree.scrollHeight / row),
+    Number((await list.treeRows.first().boundingBox())?.height),
+  )
+  const name = `Longest task in 10 s of the live equipment list, ${open} tree rows open`
   return [{ name, value: await findLongestTask(app.page, POLLING_MS), unit: 'ms', aim: 50 }]
 }
 

@@ -11,13 +11,20 @@ import { startPageServer } from '../simulator/http/pages'
 import type { SiteRecord } from '../simulator/records'
 import { largeSite, longListSite } from '../simulator/sites/largeSite'
 import { startSite } from '../simulator/startSite'
+import { longAlarmListSite, measureAlarms } from './alarms'
+import { longMenuSite, measureConfiguration } from './configuration'
 import { measureEqualPoll, measureLogin, measureScrolling } from './dashboard'
+import { measureEquipment, measureLiveEquipmentList } from './equipment'
 import { type Figure, printFigures } from './figures'
 import { buildPages, measureFirstLoad } from './firstLoad'
+import { measureHistory } from './history'
 import { measureReplyHandling } from './replies'
+import { measureHaccpPdf } from './reports'
+import { measureStaging } from './staging'
+import { measureEqualStatusPoll, measureStatusHeap } from './statusViews'
 
 const folder = await mkdtemp(join(tmpdir(), 'bench-'))
-console.log('Building and measuring, for about a minute ...')
+console.log('Building and measuring, for a few minutes ...')
 const chunks = await buildPages(folder)
 const pages = await startPageServer({ folder })
 const browser = await chromium.launch({
@@ -34,6 +41,14 @@ try {
       (app) => measureReplyHandling(app, folder),
     ])),
     ...(await onSite(longListSite(), [measureScrolling])),
+    ...(await onSite(longMenuSite(), [measureConfiguration, measureStaging])),
+    ...(await onSite(longAlarmListSite(), [measureAlarms])),
+    ...(await onSite({ ...largeSite(), live: true }, [measureLiveEquipmentList])),
+    ...(await onSite(largeSite(), [measureEquipment])),
+    ...(await onSite(largeSite(), [measureEqualStatusPoll])),
+    ...(await onSite({ ...largeSite(), live: true }, [measureStatusHeap])),
+    ...(await onSite(largeSite(), [measureHistory])),
+    ...(await onSite(largeSite(), [measureHaccpPdf])),
   ])
   console.log(
     `\nLoad of this machine: ${loadavg()[0]?.toFixed(1)} on ${availableParallelism()} cores`,

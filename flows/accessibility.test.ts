@@ -2,23 +2,32 @@ import AxeBuilder from '@axe-core/playwright'
 import type { Page } from 'playwright'
 import { expect } from 'vitest'
 import en from '@/runtime/messages/en.json'
+import { twoUnitSite } from '../simulator/sites/smallSites'
 import { loginPage } from './pages/loginPage'
+import { statusRoute } from './pages/statusView'
 import { test } from './support/fixtures'
 
 const NOT_BUILT = en.t4009
+const DAIRY = statusRoute(twoUnitSite(), 'Dairy 1')
 
 /** Every route behind the login, with a text that shows once its screen is filled. */
 const SCREENS: [route: string, text: string][] = [
   ['/', 'Dairy 1'],
-  ['/alarms/active', NOT_BUILT],
-  ['/cleared-alarms', NOT_BUILT],
-  ['/equipment', NOT_BUILT],
+  ['/alarms/active', 'Dairy 1'],
+  ['/alarms/acked', 'Condenser fan fault'],
+  ['/alarms/status', 'Alarm relay'],
+  ['/cleared-alarms', 'Defrost time exceeded'],
+  ['/equipment', 'Dairy 1'],
+  [DAIRY, 'u17 Ther air'],
+  [DAIRY.replace('status', 'alarms'), 'High temperature'],
+  [DAIRY.replace('status', 'settings'), 'u00 Ctrl. state'],
   ['/configuration/20091-2', 'Northfield'],
   ['/configuration/20091-5', '3.30 bar'],
-  ['/history', NOT_BUILT],
-  ['/schedules', NOT_BUILT],
-  ['/reports', NOT_BUILT],
-  ['/haccp', NOT_BUILT],
+  ['/history', 'Dairy 1'],
+  ['/history/import', en.t3846],
+  ['/schedules', 'Wednesday'],
+  ['/reports', en.t2261],
+  ['/haccp', 'Fresh meat'],
   ['/info/site', NOT_BUILT],
   ['/info/unit', NOT_BUILT],
   ['/information', NOT_BUILT],
@@ -38,7 +47,7 @@ test('no screen has a critical finding', { timeout: 180_000 }, async ({ enterApp
   })
   for (const [route, text] of SCREENS) {
     await page.goto(`${url}#${route}`)
-    await page.getByRole('main').getByText(text).first().waitFor()
+    await page.getByRole('main').getByText(text).filter({ visible: true }).first().waitFor()
     expect.soft(await findCritical(page), route).toEqual([])
   }
 })

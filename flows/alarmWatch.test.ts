@@ -134,6 +134,27 @@ test('a unit that was away at login does not pass for a quiet one', async ({ pre
   expect(await layout.alarmWarning.getAttribute('aria-label')).toContain('Unit 1: Annex')
 })
 
+test.for([
+  { trouble: 'away', action: undefined },
+  { trouble: 'failing its login', action: 'getauth' },
+])('a unit that was $trouble joins when it is back', async ({ action }, { prepareApp }) => {
+  const app = await prepareApp({
+    site: twoUnitSite({ alarms: [], security: 'enforcing' }, { security: 'enforcing' }),
+  })
+  const [, annex] = app.site.units
+  annex.trouble('http-500', { action, times: Infinity })
+  if (!action) annex.restart(Infinity)
+  const { layout, tile, heard } = await watchDashboard(app)
+  await layout.alarmWarning.waitFor()
+
+  annex.recover()
+  await app.page.clock.fastForward(21_000)
+
+  await tile.row('Ice cream').waitFor()
+  await layout.alarmWarning.waitFor({ state: 'detached' })
+  await expect.poll(() => heard.count).toBeGreaterThan(0)
+})
+
 test('a hung unit does not delay the alarm of the other', async ({ prepareApp }) => {
   const app = await prepareApp({ site: twoUnitSite({ alarms: [] }, { alarms: [] }) })
   const [main, annex] = app.site.units

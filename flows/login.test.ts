@@ -88,6 +88,19 @@ test('a site that does not load frees the form, and its user goes to no other ad
   expect(JSON.stringify(annex.log)).not.toContain(USERS.supervisor.password)
 })
 
+test("a refused site load is explained in our words, without the screens' code", async ({
+  openApp,
+  allowErrors,
+}) => {
+  const app = await openApp()
+  allowErrors(/PrivateScreens/)
+  await app.page.route(/PrivateScreens/, (route) => route.abort())
+  app.site.units[0].trouble({ error: XmlErrorCode.SYSTEM_BUSY }, { action: 'read_units' })
+
+  await submitLogin(app)
+  await loginPage(app.page).error.getByText(en.t2078).waitFor()
+})
+
 test('the selector takes the address as it was typed, and lists it once', async ({ openApp }) => {
   const { page } = await openApp()
   await page.evaluate(`localStorage.xmlBackendIps = '["http://store.test:8080/"]'`)

@@ -14,12 +14,12 @@ test('every tile leads to its screen', async ({ enterApp }) => {
   expect(await layout.siteName.innerText()).toBe('Store 7')
 
   for (const [tile, route] of [
-    ['Devices', '/equipment'],
-    ['Schedules', '/schedules'],
+    ['Devices', '/equipment?device_type=refrig'],
+    ['Schedules', '/schedules/store-hours/calendarview'],
     ['History', '/history'],
     ['Reports', '/reports'],
     ['Graphic editor', '/graphic-editor'],
-    ['Configuration', '/configuration'],
+    ['Configuration', '/configuration/20091-0'],
     ['System', '/system'],
     ['Dashboard', '/'],
   ] as const) {
@@ -119,9 +119,14 @@ test('the header steps through the devices of a kind, and keeps the tab', async 
   await expect.poll(layout.route).toBe(settings)
   await expect.poll(reads).toBeGreaterThan(readsBefore)
 
-  await app.page.setViewportSize({ width: 400, height: 800 })
-  await layout.siteName.or(layout.alarmCount).first().waitFor({ state: 'detached' })
+  await app.page.setViewportSize({ width: 320, height: 800 })
+  await layout.siteName.waitFor({ state: 'detached' })
   await expectDevice('Door air curtain')
+  const [arrow, bell] = await Promise.all(
+    [selector.next, layout.alarmCount].map((part) => part.boundingBox()),
+  )
+  expect(bell?.x).toBeGreaterThanOrEqual(Number(arrow?.x) + Number(arrow?.width))
+  expect(Number(bell?.x) + Number(bell?.width)).toBeLessThanOrEqual(320)
 })
 
 test('a banner names the oldest software of the site', async ({ enterApp }) => {

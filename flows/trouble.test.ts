@@ -214,13 +214,16 @@ test('a tile only appears for devices that it will ask for', async ({ enterApp }
   const dashboard = dashboardOf(app.page)
   await dashboard.waitUntilFilled()
 
-  // One unit gains a kind after the login; the other, away at login, comes back.
+  // One unit gains a kind after the login; the other is away since the login.
   main.record.fields = {}
-  annex.recover()
   await pollUnits(app)
   await dashboard.tile('hvac').row('Sales floor RTU').waitFor()
   expect(await dashboard.titles.allTextContents()).not.toContain('Energy')
   expect(await dashboard.unreadUnits.textContent()).toMatch('Unit 1: Annex')
+
+  annex.recover()
+  await expect.poll(() => pollUnits(app).then(() => dashboard.unreadUnits.count())).toBe(0)
+  await dashboard.tile('meter').row('Annex meter').waitFor()
 })
 
 const PERSISTENT_KEYS = [

@@ -18,6 +18,10 @@ window.env = {
   // Host and path of the cloud proxy's user service, without a scheme.
   QYW_APP_PROXY_USER_API_URL: '',
 
+  // Encodes the header of an exported .hst file that holds letters beyond Latin-1. It hides nothing,
+  // and installations that are to open each other's files must share it.
+  QYW_APP_HST_HEADER_PASSPHRASE: 'QuillaryHistoryFileHeader2026A',
+
   // For pages that a unit serves: where a user goes on to after accepting the unit's certificate.
   // Empty means the maker's web application.
   QYW_APP_WEB_APP_URL: '',

@@ -17,4 +17,6 @@ window.env = {
   QYW_APP_ARCHIVE_URL: 'https://archive.example.com',
   QYW_APP_UPDATE_SERVER_URL: '',
   QYW_APP_FILE_DOWNLOAD_SERVER_URL: '',
+  // It hides nothing, and installations that exchange .hst files must share it.
+  QYW_APP_HST_HEADER_PASSPHRASE: 'QuillaryHistoryFileHeader2026A',
 }

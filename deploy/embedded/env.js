@@ -8,4 +8,6 @@ window.env = {
   QYW_APP_WEB_APP_URL: '',
   // No storage is opened here, but the pages for the unit's own graphics need a kind.
   QYW_APP_SCADA_STORAGE: 'xml',
+  // It hides nothing, and installations that exchange .hst files must share it.
+  QYW_APP_HST_HEADER_PASSPHRASE: 'QuillaryHistoryFileHeader2026A',
 }

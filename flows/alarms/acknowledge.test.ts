@@ -76,16 +76,14 @@ test('an acknowledge that fails after Back has closed its dialog is told', async
   const dialog = alarmInfoDialog(page)
   await mainLayout(page).tab(en.t0).click()
   await alarmList(page).row('Dairy 1').click()
-  const leaving = Promise.withResolvers<void>()
+  const closed = dialog.box.waitFor().then(() => dialog.box.waitFor({ state: 'detached' }))
   await page.route(main.url, async (route) => {
     if (!route.request().postData()?.includes(ACKNOWLEDGE)) return route.fallback()
-    await leaving.promise
+    await closed
     await route.fulfill({ status: 500 })
   })
   await dialog.acknowledge.click()
   await page.goBack()
-  await dialog.box.waitFor({ state: 'detached' })
-  leaving.resolve()
   await page.getByText(en.t958).waitFor()
 })
 

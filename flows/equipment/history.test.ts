@@ -106,6 +106,20 @@ test('a device that logs nothing is followed live, without a reload of the view'
   expect(await history.texts.allTextContents()).not.toContain('7.1')
 })
 
+test('the chart of a case that was off line goes on when the case is back', async ({
+  enterApp,
+}) => {
+  const { page, site } = await enterApp('/equipment', {
+    site: siteWith([{ name: 'Deli', offline: true }]),
+    prepare: installClock,
+  })
+  const history = historySection(page)
+  await openDevice(page, 'Deli')
+  await history.content.getByText(en.t128).waitFor()
+  site.units[0].device('Deli').offline = false
+  await afterPolls(page, () => history.lines.count()).toBe(1)
+})
+
 test('a light is drawn as on and off, and a case that is off line says so', async ({
   enterApp,
 }) => {

@@ -1,5 +1,6 @@
 import { expect } from 'vitest'
 import en from '@/runtime/messages/en.json'
+import { largeSite } from '../../simulator/sites/largeSite'
 import { olderSite, twoUnitSite } from '../../simulator/sites/smallSites'
 import { devicePage, equipmentList, historySection } from '../pages/equipment'
 import { mainLayout } from '../pages/mainLayout'
@@ -72,6 +73,25 @@ test('the kind lives in the address, and adds no step to go back', async ({ ente
   await list.kind('Miscellaneous').click()
   await list.tree.waitFor({ state: 'detached' })
   expect(await list.row('Cold room door').count()).toBe(1)
+})
+
+test('a long tree draws the rows in view, and the keyboard walks through all', async ({
+  enterApp,
+}) => {
+  const { page } = await enterApp('/equipment', { site: largeSite() })
+  const list = equipmentList(page)
+  await list.search.fill('rack')
+  await list.treeRow('North A1 case 1').waitFor()
+  expect(await list.treeRows.count()).toBeLessThan(30)
+
+  const focused = list.tree.locator(':focus')
+  await list.treeRow('North A1 case 1').focus()
+  for (let number = 2; number <= 20; number++) {
+    await page.keyboard.press('ArrowDown')
+    await expect.poll(() => focused.textContent()).toBe(`North A1 case ${number}`)
+  }
+  await page.keyboard.press('Enter')
+  await page.getByTestId('device-status').getByText('North A1 case 20').first().waitFor()
 })
 
 test.for([

@@ -18,7 +18,8 @@ export default function buildPages(project: TestProject) {
 
   const folder = mkdtempSync(join(tmpdir(), 'pages-'))
   const build = () => {
-    const options = ['--logLevel', 'warn', '--emptyOutDir', '--outDir', folder]
+    // Vite allows a project one build at a time, but builds into different folders share nothing.
+    const options = ['--bypass-lock', '--logLevel', 'warn', '--emptyOutDir', '--outDir', folder]
     execFileSync(process.execPath, ['node_modules/vite/bin/vite.js', 'build', ...options], {
       stdio: 'inherit',
       // Under the tests' own value the pages would get React's development build.

@@ -65,14 +65,18 @@ function readPlainLine(text: string, start: number) {
  * run as a formula. Lines end in a line feed, the last one in nothing.
  */
 export function formatCsv(lines: (string | undefined)[][]): string {
-  const guarded = lines.map((cells) => cells.map((cell) => (isFormula(cell) ? `'${cell}` : cell)))
+  const guarded = lines.map((cells) => cells.map((cell) => cell && guardFormula(cell)))
   return Papa.unparse(guarded, { newline: '\n' })
+}
+
+export function guardFormula(cell: string): string {
+  return isFormula(cell) ? `'${cell}` : cell
 }
 
 /** A lone dash, or a number or time with its sign and perhaps a unit: "-18.0 °C", "+00:30". */
 const SIGNED_VALUE = /^(-|[+-]\.?\d[\d.,:]*(e[+-]\d+)?(\s*[\p{L}°%][\p{L}\p{N}°%/.: ]*)?)$/iu
 
-function isFormula(cell: string | undefined): boolean {
+function isFormula(cell: string): boolean {
   const text = String(cell).trim()
   return /^[=+\-@]/.test(text) && !SIGNED_VALUE.test(text)
 }

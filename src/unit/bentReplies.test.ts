@@ -2,7 +2,7 @@ import { expect, test } from 'vitest'
 import { twoUnitSite } from '../../simulator/sites/smallSites'
 import { logInToSite } from '../../testing/logInToSite'
 import { AlarmState, fetchDeviceAlarms } from './alarms/alarms'
-import { fetchActiveAlarms, fetchAllAlarmRefs } from './alarms/siteAlarms'
+import { fetchActiveAlarmReport, fetchAlarmRefs } from './alarms/siteAlarms'
 import { readIoDeviceParams } from './devices/dataPoints'
 import { fetchDevicesByType, readUnitDevices } from './devices/deviceLists'
 import {
@@ -32,8 +32,8 @@ test.for(['attributes', 'twice'] as const)(
       units: () => readUnits(url, user),
       homeScreen: () => fetchPreferredHomeScreen(url, credentialsOf(user)),
       suspension: () => fetchPollingSuspension(url, user),
-      alarmRefs: () => fetchAllAlarmRefs([url, user, units]),
-      alarms: () => fetchActiveAlarms([url, user, units]),
+      alarmRefs: () => fetchAlarmRefs([url, AlarmState.ACTIVE, user, units]),
+      alarms: () => fetchActiveAlarmReport([url, user, units]),
       deviceAlarms: () => fetchDeviceAlarms([url, mainUnit, AlarmState.ACTIVE, user, dairy]),
       refrigeration: () => fetchDevicesByType([url, 'refrig', user, units]),
       hvac: () => fetchDevicesByType([url, 'hvac', user, units]),

@@ -64,6 +64,7 @@ function PageFrame({ onGetActiveMenuItem, onBackButtonClick, children }: MainLay
   const groups = useSideMenuGroups()
   const isSmallScreen = useIsSmallScreen()
   const isEquipmentItemPath = pathname.includes('equipment/')
+  // The device selector takes the room of all but the bell and the button that ends its sound.
   const hideTopMenu = isSmallScreen && isEquipmentItemPath
   const tabs = filterByFlag(onGetActiveMenuItem?.(pathname, params) ?? [], client)
 
@@ -80,7 +81,7 @@ function PageFrame({ onGetActiveMenuItem, onBackButtonClick, children }: MainLay
               <EquipmentTreeSelect />
             </LazyPart>
           )}
-          {!hideTopMenu && <TopMenu sound={sound} />}
+          <TopMenu sound={sound} isAlarmsOnly={hideTopMenu} />
         </>
       )}
       bottomMenuItems={tabs.map(({ icon, ...tab }) => tab)}

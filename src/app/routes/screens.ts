@@ -1,6 +1,6 @@
 import type { ComponentType } from 'react'
+import { NotAvailablePage } from '@/runtime/page/NotAvailablePage'
 import { lazyComponent } from '@/runtime/routing/lazyComponent'
-import { NotAvailablePage } from './NotAvailablePage'
 
 export interface ScreenProps {
   /** How the device page reports its alarms, whose number the header's tab shows. */
@@ -9,20 +9,38 @@ export interface ScreenProps {
 
 const screens = {
   HomePage: lazyComponent<object>(async () => (await import('../home/HomePage')).HomePage),
-  AlarmsPage: NotAvailablePage,
-  EquipmentItemPage: NotAvailablePage,
-  EquipmentPage: NotAvailablePage,
+  AlarmsPage: lazyComponent<object>(
+    async () => (await import('@/equipment/alarms/AlarmsPage')).AlarmsPage,
+  ),
+  EquipmentItemPage: lazyComponent<ScreenProps>(
+    async () => (await import('@/equipment/device/EquipmentItemPage')).EquipmentItemPage,
+  ),
+  EquipmentPage: lazyComponent<object>(
+    async () => (await import('@/equipment/list/EquipmentPage')).EquipmentPage,
+  ),
   SiteInformation: NotAvailablePage,
   InfoPage: NotAvailablePage,
   InformationPage: NotAvailablePage,
-  ConfigurationPage: NotAvailablePage,
-  SchedulesPage: NotAvailablePage,
-  HistoryPage: NotAvailablePage,
-  ReportsPage: NotAvailablePage,
-  ClearedAlarmsPage: NotAvailablePage,
+  ConfigurationPage: lazyComponent<object>(
+    async () => (await import('./ConfigurationScreen')).ConfigurationScreen,
+  ),
+  SchedulesPage: lazyComponent<object>(
+    async () => (await import('@/history/schedules/SchedulesPage')).SchedulesPage,
+  ),
+  HistoryPage: lazyComponent<object>(
+    async () => (await import('@/history/page/HistoryPage')).HistoryPage,
+  ),
+  ReportsPage: lazyComponent<object>(
+    async () => (await import('@/history/reports/ReportsPage')).ReportsPage,
+  ),
+  ClearedAlarmsPage: lazyComponent<object>(
+    async () => (await import('@/equipment/alarms/ClearedAlarmsPage')).ClearedAlarmsPage,
+  ),
   DeviceIntegrationPage: NotAvailablePage,
   DiagnosticsPage: NotAvailablePage,
-  HaccpRoutePage: NotAvailablePage,
+  HaccpRoutePage: lazyComponent<object>(
+    async () => (await import('@/history/reports/haccp/HaccpRoutePage')).HaccpRoutePage,
+  ),
   SystemPage: NotAvailablePage,
   SoftwareRollbackPage: NotAvailablePage,
   FilesPage: NotAvailablePage,

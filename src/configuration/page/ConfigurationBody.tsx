@@ -1,13 +1,10 @@
-import { useTranslation } from 'react-i18next'
 import { useIsSmallScreen } from '@/design/foundation/layout/useScreenSize'
 import { Div } from '@/design/foundation/styling/primitives'
 import { styled } from '@/design/foundation/styling/styled'
+import { SiteGuard } from '@/runtime/page/SiteGuard'
 import { TwoPaneLayout } from '@/runtime/page/TwoPaneLayout'
-import { UnitsGuard } from '@/runtime/page/UnitsGuard'
 import { ConfigurationUnitSelect } from '@/runtime/site/ConfigurationUnitSelect'
-import { useUnit } from '@/runtime/site/UnitProvider'
 import type { UnitRecord } from '@/unit/site/unitRecord'
-import { LoadState } from '@/unit/site/unitsState'
 import { ConfigurationMenu } from '../menu/ConfigurationMenu'
 import { useMenuLocation } from '../menu/useMenuLocation'
 import { useRootMenu } from '../menu/useRootMenu'
@@ -38,19 +35,13 @@ export interface ConfigurationBodyProps
 /** A screen that browses one root menu of a unit: selector and menu left, the chosen list right. */
 export function ConfigurationBody(props: ConfigurationBodyProps) {
   const { route, rootMenuId, itemByTabRenderers, writeAccess, unit, ...panes } = props
-  const { units, loadState, loadError } = useUnit()
   return (
     <ConfigurationAuthProvider access={{ writeAccess }}>
       <ConfigurationProvider {...{ route, rootMenuId, itemByTabRenderers }}>
         <MenuTreeProvider>
-          <UnitsGuard
-            isLoading={loadState !== LoadState.DONE}
-            isFailed={Boolean(loadError)}
-            units={units}
-            onRetry={() => location.reload()}
-          >
+          <SiteGuard>
             <Layer>{unit && <Panes unit={unit} {...panes} />}</Layer>
-          </UnitsGuard>
+          </SiteGuard>
         </MenuTreeProvider>
       </ConfigurationProvider>
     </ConfigurationAuthProvider>
@@ -67,8 +58,6 @@ const NONE_HIDDEN: readonly string[] = []
 
 /** The root menu is read here, above both panes: a phone draws only one of them. */
 function Panes({ unit, onUnitSelection, hiddenMenuItems = NONE_HIDDEN, ...options }: PanesProps) {
-  const { t } = useTranslation()
-  const { units, failedNetworks, unauthorizedNetworks } = useUnit()
   const { path } = useMenuTree()
   const isSmallScreen = useIsSmallScreen()
   const rootMenu = useRootMenu(unit, hiddenMenuItems)
@@ -86,14 +75,7 @@ function Panes({ unit, onUnitSelection, hiddenMenuItems = NONE_HIDDEN, ...option
       visiblePaneOnSm={path.length > 0 && !rootMenu.hasFailed ? 'right' : 'left'}
       leftPane={
         <Div display="flex" flexDirection="column" height="100%">
-          <ConfigurationUnitSelect
-            label={t('t136')}
-            units={units}
-            selectedUnit={unit}
-            disabledUnitNetworks={failedNetworks.map(({ network }) => network)}
-            unauthorizedUnitNetworks={unauthorizedNetworks}
-            onUnitSelection={onUnitSelection}
-          />
+          <ConfigurationUnitSelect selectedUnit={unit} onUnitSelection={onUnitSelection} />
           <Div position="relative" flex="1 1 0" minHeight={0} overflow="auto">
             {(isSmallScreen && obstacle) || <ConfigurationMenu {...{ unit, lastEntryId }} />}
           </Div>

@@ -51,7 +51,7 @@ export function EquipmentItemPage({ getAlarmData }: EquipmentItemPageProps) {
 /** Asks only the device's own unit, so that no other's trouble keeps the page from opening. */
 function RouteDevice({ getAlarmData }: EquipmentItemPageProps) {
   const { t } = useTranslation()
-  const { units, failedNetworks } = useUnit()
+  const { units, failedNetworks, dispatch } = useUnit()
   const { equipmentId } = useParams()
   const { deviceType, deviceId } = parseEquipmentId(equipmentId)
   const kind = isDeviceTypeName(deviceType) ? deviceType : undefined
@@ -77,8 +77,8 @@ function RouteDevice({ getAlarmData }: EquipmentItemPageProps) {
     <ContentError
       title={t('t17')}
       message={t('t4110', { units: unread })}
-      // A unit that was away at login is not asked again before the site is loaded anew.
-      onRetryClick={unit ? poll.refresh : () => location.reload()}
+      // A unit that was away at login has to be loaded first.
+      onRetryClick={unit ? poll.refresh : () => dispatch({ type: 'RECONNECT' })}
     />
   )
 }

@@ -1,8 +1,9 @@
-import { memo, useEffect, useMemo, useState } from 'react'
+import { memo, use, useEffect, useMemo, useState } from 'react'
 import { useTranslation } from 'react-i18next'
 import { useTheme } from '@/design/foundation/theme/ThemeProvider'
 import { spacingPx } from '@/design/foundation/theme/theme'
 import { isDeepEqual } from '@/lib/equality'
+import { useSteady } from '@/runtime/hooks/useSteady'
 import { usePoll } from '@/runtime/request-cache/usePoll'
 import { useAuth } from '@/runtime/session/AuthProvider'
 import { useXmlUrl } from '@/runtime/session/useXmlUrl'
@@ -16,6 +17,7 @@ import { TileSection } from '../panels/TileSection'
 import { EquipmentHistoryChart } from './EquipmentHistoryChart'
 import { type HistorySource, probeHistory, readCurrentValue, readHistoryPage } from './historyReads'
 import { type HistoryDevice, hasNumber, hasOnlineCompressor, isOffline } from './historyRules'
+import { PolledDevice } from './PolledDevice'
 
 interface EquipmentHistoryPlotProps {
   device: HistoryDevice
@@ -54,8 +56,11 @@ function HistorySection(props: EquipmentHistoryPlotProps & { source: HistorySour
   // What an earlier visit left may be hours old.
   const isProbing = probe.isRefreshing || !(probe.data || probe.error)
   const logsNothing = !isProbing && !hasNumber(probe.data ?? [])
-  const isLive = logsNothing && device.online !== '0' && hasOnlineCompressor(device)
-  const look = { isSmall, deviceLabel: param?.name || device.name, isOffline: isOffline(device) }
+  const current = { ...device, ...use(PolledDevice) }
+  // A trend outlasts an outage, which shows as a gap in it.
+  const isLive =
+    logsNothing && [device, current].some((one) => one.online !== '0' && hasOnlineCompressor(one))
+  const look = { isSmall, deviceLabel: param?.name || device.name, isOffline: isOffline(current) }
 
   function drawChart() {
     if (isProbing) return <EquipmentHistoryChart {...look} series={undefined} />
@@ -98,13 +103,13 @@ function PagedDeviceHistoryChart(
     ([, source, page], isBackground) => readHistoryPage(source, page, isBackground),
     { intervalMs: look.isOffline ? undefined : PAGE_INTERVAL_MS, keepsPreviousData: true },
   )
-  const probed = useMemo(() => newest?.slice(0, 1), [newest])
+  // Most devices have one series, which is not drawn again when the page brings it a second time.
+  const series = useSteady(data ?? (page === 0 ? newest?.slice(0, 1) : undefined))
 
   return (
     <EquipmentHistoryChart
       {...look}
-      {...{ page, isRefreshing }}
-      series={data ?? (page === 0 ? probed : undefined)}
+      {...{ series, page, isRefreshing }}
       hasFailed={Boolean(error)}
       onPageChange={setPage}
     />

@@ -1,17 +1,18 @@
-import { memo, useDeferredValue, useMemo, useState } from 'react'
+import { memo, useMemo, useState } from 'react'
 import { useTranslation } from 'react-i18next'
 import { useNavigate } from 'react-router'
 import { SkeletonRepeat } from '@/design/components/page-state/Skeleton'
 import { TitledEmptyState } from '@/design/components/page-state/TitledEmptyState'
-import { TreeView } from '@/design/components/tree/TreeView'
+import { createRowOptions, type RowState } from '@/design/components/tree/rowOptions'
 import { TreeViewItemRow, TreeViewItemToggle } from '@/design/components/tree/TreeViewItemRow'
 import { TreeViewSearchInput } from '@/design/components/tree/TreeViewSearchInput'
-import type { TreeRow } from '@/design/components/tree/treeItem'
+import { type VirtualTreeRow, VirtualTreeView } from '@/design/components/tree/VirtualTreeView'
 import { useDebounce } from '@/design/foundation/hooks/useDebounce'
 import { ICON } from '@/design/foundation/icons/glyphs'
 import { Icon } from '@/design/foundation/icons/Icon'
 import { singleLineStyles } from '@/design/foundation/inputs/fieldLook'
 import { styled } from '@/design/foundation/styling/styled'
+import { titleCutText } from '@/design/foundation/text/titleCutText'
 import { useTheme } from '@/design/foundation/theme/ThemeProvider'
 import { collectTreeIds } from '@/lib/trees'
 import { findKindGlyph } from '@/runtime/devices/DeviceKindIcon'
@@ -38,14 +39,14 @@ interface TreeDevice extends Pick<DeviceNode, 'id' | 'name' | 'deviceType' | 'gr
 }
 
 const SEARCH_DELAY_MS = 500
+const ROW_HEIGHT = 38
 
 /** The devices of one kind under a search field. It fills a column. */
 export const DeviceTree = memo(function DeviceTree(props: DeviceTreeProps) {
   const { nodes, isLoading, hasFailed, unreadUnits = [] } = props
   const { t } = useTranslation()
   const [typed, setTyped] = useState('')
-  // Hundreds of rows may open at once, and the typing must go on meanwhile.
-  const search = useDeferredValue(useDebounce(typed, SEARCH_DELAY_MS))
+  const search = useDebounce(typed, SEARCH_DELAY_MS)
   const tree = useSteady(useMemo(() => nodes.map(toTreeDevice), [nodes]))
 
   return (
@@ -61,9 +62,10 @@ export const DeviceTree = memo(function DeviceTree(props: DeviceTreeProps) {
       {unreadUnits.length > 0 && (
         <StaleWarning>{t('t4121', { units: unreadUnits.join(', ') })}</StaleWarning>
       )}
-      <Scroller>
+      {/* The arrow keys move among the rows inside this mark. */}
+      <Rows data-component="TreeView" onMouseOver={titleCutText}>
         <SearchedTree {...{ tree, search, isLoading, hasFailed }} />
-      </Scroller>
+      </Rows>
     </>
   )
 })
@@ -82,74 +84,80 @@ const SearchedTree = memo(function SearchedTree(props: {
   const [open, setOpen] = useState({ shown, ids: [] as string[] })
   if (open.shown !== shown) setOpen({ shown, ids: search ? collectTreeIds(shown) : open.ids })
 
-  function openDevice(device: TreeDevice) {
-    if (device.groupType !== DeviceGroupType.GROUP_ONLY) void navigate(getStatusPath(device))
+  const actions: RowActions = {
+    onToggle({ id }, isOpen) {
+      const others = open.ids.filter((other) => other !== id)
+      setOpen({ shown, ids: isOpen ? [...others, id] : others })
+    },
+    onItemClick(device) {
+      if (device.groupType !== DeviceGroupType.GROUP_ONLY) void navigate(getStatusPath(device))
+    },
   }
 
   return (
-    <TreeView<TreeDevice>
+    <VirtualTreeView
+      // What a search finds is shown from its top.
+      key={search}
       testId="equipment-tree"
       data={shown}
       openSections={open.ids}
-      onOpenSectionChange={(ids) => setOpen({ shown, ids })}
-      onRowSelect={openDevice}
-      rowTemplate={(row) => <Branch {...row} />}
+      rowHeight={ROW_HEIGHT}
+      rowTemplate={(row) => <DeviceRow {...row} {...actions} />}
       emptyPlaceholder={
-        <li>
-          {isLoading && <SkeletonRepeat times={8} height={24} m="12px" opacity={0.5} />}
-          {!isLoading && (
-            <TitledEmptyState
-              title={t(hasFailed && !search ? 't66' : 't916')}
-              size="small"
-              styles={{ root: { py: '32px' } }}
-            />
-          )}
-        </li>
+        isLoading ? (
+          <SkeletonRepeat times={8} height={24} m="12px" opacity={0.5} />
+        ) : (
+          <TitledEmptyState
+            title={t(hasFailed && !search ? 't66' : 't916')}
+            size="small"
+            styles={{ root: { height: 'auto', py: '32px' } }}
+          />
+        )
       }
     />
   )
 })
 
-/** A row, followed by the rows below it while it is open. */
-function Branch({ item, level, options }: TreeRow<TreeDevice>) {
+type RowActions = Pick<RowState<TreeDevice>, 'onToggle' | 'onItemClick'>
+
+function DeviceRow(props: VirtualTreeRow<TreeDevice> & RowActions) {
+  const { item, level, isOpen } = props
   const { palette, spacing, typography } = useTheme()
-  const hasNestedItems = item.items.length > 0
-  const isOpen = hasNestedItems && options.openSections.includes(item.id)
-  const row = options.getItemRowProps()
+  const { hasNestedItems, getItemRowProps, getToggleProps } = createRowOptions({
+    ...NOTHING_TO_CHOOSE,
+    ...props,
+  })
 
   return (
-    <div style={{ width: '100%' }}>
-      <TreeViewItemRow
-        {...row}
-        aria-expanded={hasNestedItems ? isOpen : undefined}
-        fontWeight={typography.fontWeightBold}
-        cursor={item.groupType === DeviceGroupType.GROUP_ONLY ? 'default' : 'pointer'}
-        py={0}
-        onClick={(event) => row.onClick(event, item)}
-        onKeyDown={(event) => row.onKeyDown(event, item)}
+    <TreeViewItemRow
+      {...getItemRowProps()}
+      aria-expanded={hasNestedItems ? isOpen : undefined}
+      fontWeight={typography.fontWeightBold}
+      cursor={item.groupType === DeviceGroupType.GROUP_ONLY ? 'default' : 'pointer'}
+      py={0}
+    >
+      {/* The row hears its clicks, and tells them from its own by this id. */}
+      <TreeViewItemToggle
+        id={getToggleProps().id}
+        aria-hidden
+        hasNestedItems={hasNestedItems}
+        flex="none"
+        cursor="pointer"
+        ml={`${level * spacing.sm}px`}
       >
-        {/* The row hears its clicks, and tells them from its own by this id. */}
-        <TreeViewItemToggle
-          id={options.getToggleProps().id}
-          aria-hidden
-          hasNestedItems={hasNestedItems}
-          flex="none"
-          cursor="pointer"
-          ml={`${level * spacing.sm}px`}
-        >
-          <Icon glyph={ICON.CHEVRON_DOWN} size={16} rotate={isOpen ? 0 : -90} />
-        </TreeViewItemToggle>
-        <Icon glyph={item.kindGlyph} color={palette.text.disabled} styles={GLYPH_STYLES} />
-        <span style={{ ...singleLineStyles, marginLeft: spacing.xxs }}>
-          {item.name || 'Unknown'}
-        </span>
-      </TreeViewItemRow>
-      {isOpen &&
-        item.items.map((child) => (
-          <Branch key={child.id} item={child} level={level + 1} options={options} />
-        ))}
-    </div>
+        <Icon glyph={ICON.CHEVRON_DOWN} size={16} rotate={isOpen ? 0 : -90} />
+      </TreeViewItemToggle>
+      <Icon glyph={item.kindGlyph} color={palette.text.disabled} styles={GLYPH_STYLES} />
+      <span style={{ ...singleLineStyles, marginLeft: spacing.xxs }}>{item.name || 'Unknown'}</span>
+    </TreeViewItemRow>
   )
+}
+
+const NOTHING_TO_CHOOSE = {
+  openSections: [],
+  checkedItems: [],
+  isRowSelected: () => false,
+  onCheckboxClick() {},
 }
 
 function toTreeDevice(node: DeviceNode): TreeDevice {
@@ -160,10 +168,8 @@ function toTreeDevice(node: DeviceNode): TreeDevice {
 
 const GLYPH_STYLES = { root: { flex: 'none' } }
 
-// Contained, so that a poll's new values do not have the browser lay out all these rows again.
-const Scroller = styled('div')`
+const Rows = styled('div')`
   flex: 1 1 0;
-  overflow: auto;
-  contain: strict;
+  min-height: 0;
   border-bottom: 1px solid ${({ theme }) => theme.palette.divider};
 `

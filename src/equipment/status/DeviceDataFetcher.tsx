@@ -4,6 +4,7 @@ import { EquipmentItemHeader } from '@/runtime/devices/EquipmentItemHeader'
 import { PollDisplay } from '@/runtime/page/PollDisplay'
 import type { EquipmentRecord } from '@/unit/devices/equipment'
 import type { UnitRecord } from '@/unit/site/unitRecord'
+import { PolledDevice } from '../history/PolledDevice'
 import { useLastFetched } from '../panels/useLastFetched'
 import { type StatusBundle, type StatusSource, useDeviceStatus } from './useDeviceStatus'
 
@@ -19,7 +20,7 @@ export function DeviceDataFetcher<Polled extends EquipmentRecord>({
   children,
   ...source
 }: StatusSource<Polled> & { children: (status: StatusBundle<Polled>) => ReactNode }) {
-  const { bundle, readAt, ...poll } = useDeviceStatus(source)
+  const { bundle, readAt, unreadUnits, ...poll } = useDeviceStatus(source)
   const lastFetched = useLastFetched(readAt)
   const isReading = bundle.isLoading || bundle.isAwaited || poll.isRefreshing
   // Every answer brings a new time and so a render, which an equal answer must end here.
@@ -32,9 +33,11 @@ export function DeviceDataFetcher<Polled extends EquipmentRecord>({
         lastFetched={lastFetched}
       />
       <Body>
-        <PollDisplay poll={{ ...poll, data: bundle }}>
-          {() => <Scroller>{content}</Scroller>}
-        </PollDisplay>
+        <PolledDevice value={bundle.polled}>
+          <PollDisplay poll={{ ...poll, data: bundle }} unreadUnits={unreadUnits}>
+            {() => <Scroller>{content}</Scroller>}
+          </PollDisplay>
+        </PolledDevice>
       </Body>
     </Frame>
   )

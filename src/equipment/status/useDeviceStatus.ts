@@ -9,7 +9,7 @@ import { fetchDeviceParameterValues } from '@/unit/devices/deviceValues'
 import type { EquipmentRecord } from '@/unit/devices/equipment'
 import { isIoOnlyDevice } from '@/unit/devices/predicates'
 import { withoutReadings } from '@/unit/menus/listTarget'
-import type { UnitRecord } from '@/unit/site/unitRecord'
+import { getUnitLabelText, type UnitRecord } from '@/unit/site/unitRecord'
 import { getUnitUrl } from '@/unit/site/unitUrls'
 import { isSessionLost, isXmlError } from '@/unit/wire/xmlError'
 import { type StatusRecord, toStatusRecord } from './rules/statusRecord'
@@ -78,9 +78,11 @@ export function useDeviceStatus<Polled extends EquipmentRecord>(source: StatusSo
   const hasParameters = parameters.data
     ? parameters.data.length > 0
     : Boolean(device.device_id) && !isXmlError(parameters.error)
+  const error = detail.error ?? (hasParameters ? parameters.error : undefined)
   return {
     bundle,
-    error: detail.error ?? (hasParameters ? parameters.error : undefined),
+    error,
+    unreadUnits: error && unit ? [getUnitLabelText(unit)] : [],
     isRefreshing: detail.isRefreshing || (hasParameters && parameters.isRefreshing),
     refresh: detail.refresh,
     /** When the oldest of what is shown was read. */

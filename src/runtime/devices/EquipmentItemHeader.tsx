@@ -47,7 +47,7 @@ function DeviceFacts({ device }: { device: DeviceRecord }) {
       {isNarrow ? (
         <DeviceInfoColumn
           {...{ host, addr }}
-          name={modelname}
+          name={modelname || name}
           productCode={ordernum}
           link={openProductFinder}
         />

@@ -50,11 +50,14 @@ test('a narrow header shows the model, and still opens the product finder', asyn
   const open = vi.spyOn(window, 'open').mockReturnValue(null)
   await page.viewport(400, 800)
   onTestFinished(() => page.viewport(1280, 800))
-  const { container } = await render(<EquipmentItemHeader device={CASE} noTimeStamp />)
+  const { container, rerender } = await render(<EquipmentItemHeader device={CASE} noTimeStamp />)
   expect(container.textContent).toBe('CC-210Unit: 0 - Address: 00-4Product code997Q0402')
 
   await page.getByRole('button', { name: 'Open the product finder' }).click()
   expect(open.mock.lastCall?.[0]).toBe(`${productFinderUrl}p-997Q0402`)
+
+  await rerender(<EquipmentItemHeader device={{ name: 'Flowers', host: '0' }} noTimeStamp />)
+  expect(container.textContent).toBe('FlowersUnit: 0')
 })
 
 test.each([

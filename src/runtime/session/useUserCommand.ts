@@ -14,6 +14,8 @@ export interface UserCommandOptions<Arguments extends unknown[], Result> {
    * for a screen that shows `error` itself.
    */
   failureNotice?: false | ((error: unknown) => string | undefined)
+  /** For such a screen: the notice's text when the user has left it before the failure came. */
+  noticeAfterLeaving?: string
   /** A lost session is a failure like any other, and the user stays logged in. */
   declinesLogout?: boolean
   /** For one hook that serves many things, such as the rows of a list: no call is dropped. */
@@ -43,12 +45,20 @@ export function useUserCommand<Arguments extends unknown[], Result>(
   const [isRunning, setRunning] = useState(false)
   const [error, setError] = useState<unknown>()
   const runs = useRef(0)
+  const hasLeft = useRef(false)
+  useLayoutEffect(() => {
+    hasLeft.current = false
+    return () => {
+      hasLeft.current = true
+    }
+  }, [])
 
   function fail(error: unknown, args: Arguments) {
-    const { failureNotice, declinesLogout, onFailure } = options
+    const { failureNotice, noticeAfterLeaving, declinesLogout, onFailure } = options
     setError(error)
     if (isSessionLost(error) && !declinesLogout) return logOut()
     if (failureNotice !== false) showError(failureNotice?.(error) ?? describeFailure(error, t))
+    else if (noticeAfterLeaving && hasLeft.current) showError(noticeAfterLeaving)
     onFailure?.(error, ...args)
   }
 

@@ -1,34 +1,29 @@
+import { useTranslation } from 'react-i18next'
 import { SelectInput } from '@/design/foundation/select/SelectInput'
 import { Div, Span } from '@/design/foundation/styling/primitives'
 import { useTheme } from '@/design/foundation/theme/ThemeProvider'
-import type { UnitNetwork, UnitRecord } from '@/unit/site/unitRecord'
+import type { UnitRecord } from '@/unit/site/unitRecord'
+import { useUnit } from './UnitProvider'
 
-export interface ConfigurationUnitSelectProps {
-  label: string
-  units?: readonly UnitRecord[]
-  selectedUnit?: UnitRecord
-  /** The units that could not be read. Like those that refused the user, they cannot be chosen. */
-  disabledUnitNetworks?: readonly UnitNetwork[]
-  unauthorizedUnitNetworks?: readonly UnitNetwork[]
-  onUnitSelection?: (unit: UnitRecord) => void
+interface ConfigurationUnitSelectProps {
+  selectedUnit: UnitRecord | undefined
+  onUnitSelection: (unit: UnitRecord) => void
 }
 
-export function ConfigurationUnitSelect({
-  label,
-  units = [],
-  selectedUnit,
-  disabledUnitNetworks = [],
-  unauthorizedUnitNetworks = [],
-  onUnitSelection,
-}: ConfigurationUnitSelectProps) {
+/** Lists every unit of the site. Those that are not loaded, or refused the user, cannot be chosen. */
+export function ConfigurationUnitSelect(props: ConfigurationUnitSelectProps) {
+  const { selectedUnit, onUnitSelection } = props
+  const { t } = useTranslation()
   const { palette } = useTheme()
-  const isRefusing = (address: string) =>
-    unauthorizedUnitNetworks.some(({ addr }) => addr === address)
+  const { units, failedNetworks, unauthorizedNetworks } = useUnit()
+  const isRefusing = (address: string) => unauthorizedNetworks.some(({ addr }) => addr === address)
   // A unit that refused the user has failed to load as well, and is listed once.
-  const unusable = disabledUnitNetworks.filter(({ addr }) => !isRefusing(addr))
+  const unusable = failedNetworks
+    .map(({ network }) => network)
+    .filter(({ addr }) => !isRefusing(addr))
   const options = [
     ...units.filter(({ unit_addr }) => !isRefusing(unit_addr)).map(toUnitOption),
-    ...[...unusable, ...unauthorizedUnitNetworks].map(({ name, addr }) => toOption(name, addr)),
+    ...[...unusable, ...unauthorizedNetworks].map(({ name, addr }) => toOption(name, addr)),
   ]
 
   return (
@@ -40,10 +35,10 @@ export function ConfigurationUnitSelect({
     >
       <SelectInput
         name="unit-select"
-        label={label}
+        label={t('t136')}
         options={options}
         value={selectedUnit ? toUnitOption(selectedUnit) : null}
-        onChange={(option) => option?.unit && onUnitSelection?.(option.unit)}
+        onChange={(option) => option?.unit && onUnitSelection(option.unit)}
         styles={{ input: { borderColor: 'transparent', boxShadow: 'none' } }}
       />
     </Div>

@@ -12,6 +12,7 @@ import { useTranslation } from 'react-i18next'
 import { notification } from '@/design/foundation/notifications/notification'
 import { useTheme } from '@/design/foundation/theme/ThemeProvider'
 import type { Dispatch } from '@/lib/reducerStore'
+import { listAbsentUrls, watchForReturn } from '@/unit/site/absentUnits'
 import { loadUnits } from '@/unit/site/loadUnits'
 import { findCurrentUnit, listAllNetworks } from '@/unit/site/networks'
 import { getUnitPreferences, type UnitPreferences } from '@/unit/site/preferences'
@@ -37,6 +38,7 @@ export function UnitProvider({ children }: { children?: ReactNode }) {
   const [{ subscribe, getState, dispatch }] = useState(createUnitsStore)
   const state = useSyncExternalStore(subscribe, getState)
   useSiteLoad(state, dispatch)
+  useAbsentUnitsWatch(state, dispatch)
 
   const [firstUnit] = state.units
   const preferences = useMemo(() => (firstUnit ? getUnitPreferences(firstUnit) : {}), [firstUnit])
@@ -123,4 +125,20 @@ function useSiteLoad({ loadState, rereads }: UnitsState, dispatch: Dispatch<Unit
       isLatest = false
     }
   }, [rereads, dispatch])
+}
+
+function useAbsentUnitsWatch({ failedNetworks }: UnitsState, dispatch: Dispatch<UnitsAction>) {
+  const { user } = useAuth()
+  const [{ protocol }] = useApp()
+  // One text, so that loading the site again does not begin the watch anew.
+  const absent = user && listAbsentUrls(failedNetworks, protocol).join(' ')
+
+  useEffect(() => {
+    if (!absent) return
+    const reload = () => dispatch({ type: 'RECONNECT' })
+    const stops = absent.split(' ').map((url) => watchForReturn(url, reload))
+    return () => {
+      for (const stop of stops) stop()
+    }
+  }, [absent, dispatch])
 }

@@ -40,9 +40,10 @@ registerRoute(
   createHandlerBoundToURL('index.html'),
 )
 registerRoute(({ sameOrigin, request }) => sameOrigin && request.destination === 'image', images)
+// The PDF writer fetches its TrueType files by script, so they do not come as fonts.
 registerRoute(
   ({ sameOrigin, request, url }) =>
-    sameOrigin && (request.destination === 'font' || url.href.endsWith('/fonts.css')),
+    sameOrigin && (request.destination === 'font' || /(\/fonts\.css|\.ttf)$/.test(url.href)),
   fonts,
 )
 registerRoute(({ sameOrigin, request }) => sameOrigin && request.destination === 'script', scripts)

@@ -75,7 +75,10 @@ export async function exportAlarmHistory(url: string, login: LoginUser | null): 
   })
   const { return_code, filename, access_area } = toRecord<ExportReply>(reply, {})
   if (return_code !== '0') throw new Error('Failed to export alarms')
-  return new Blob([unitInfo, await read(filename, access_area)], { type: 'text/csv' })
+  const log = await read(filename, access_area)
+  // A log without alarms still has its header.
+  if (log.length === 0) throw new Error('The alarm log came empty')
+  return new Blob([unitInfo, log], { type: 'text/csv' })
 }
 
 interface ExportReply {

@@ -140,7 +140,7 @@ test('the alarms file has a section for each marked list, and its cells stay in 
   `)
 })
 
-test('the alarm log follows the unit information, unless the unit refuses', async () => {
+test('the alarm log follows the unit information, unless it is refused or empty', async () => {
   const { main, url, user } = await logInToSite(oneUnitSite())
   main.files.set('user/unit_info.csv', Buffer.from('Køl\n'))
   const log = await exportAlarmHistory(url, user)
@@ -148,4 +148,7 @@ test('the alarm log follows the unit information, unless the unit refuses', asyn
 
   main.trouble({ reply: '<resp error="0" return_code="1"/>' }, { action: 'update_software' })
   await expect(exportAlarmHistory(url, user)).rejects.toThrow('Failed to export alarms')
+
+  main.trouble({ bend: 'missing', fields: ['b64'] }, { action: 'get_file', after: 1 })
+  await expect(exportAlarmHistory(url, user)).rejects.toThrow('came empty')
 })

@@ -11,9 +11,26 @@ import { CLIENT_MARKS_VERSION_FIRST, pollMark, XmlAction, XmlTag } from '../wire
 
 // A history query is started, asked for its status until it is done, and then read as a file.
 
+/** A logged point as a query and the decoder need it. */
 export interface HistoryQueryPoint {
+  actual_sample_rate: string
+  bpidx: string
+  /** "true" or "false". */
+  digital: string
+  dtype: string
   hist_index: string
-  nodetype?: string
+  mod: string
+  name: string
+  node: string
+  nodetype: string
+  point: string
+  ptype: string
+  mSecs255Time: number
+  mSecsOffset255toPC: number
+  mSecsOffZone: number
+  url: string
+  /** Tells the points of one query apart; their names may be equal. */
+  id: string
 }
 
 export interface HistoryQueryStatus {
@@ -21,12 +38,18 @@ export interface HistoryQueryStatus {
   status?: string
   points_collected?: string
   total_points?: string
+  error_msg?: string
 }
 
 /** The points that a unit logs. */
 export interface HistoryCfgReply {
   total_points?: string
+  total_list?: string
+  unit_addr?: string
+  unit_name?: string
   current_secs?: string
+  timezone?: string
+  daylightsavings?: string
   history_cfg?: OneOrMany<TextRecord>
 }
 
@@ -36,7 +59,7 @@ export async function startHistoryQuery(
   user: LoginUser | null,
   start: number,
   stop: number,
-  points: readonly HistoryQueryPoint[],
+  points: readonly Pick<HistoryQueryPoint, 'hist_index' | 'nodetype'>[],
 ): Promise<[queryId: string, url: string]> {
   const pointItems = points.map(({ hist_index, nodetype }) => ({
     tag: XmlTag.POINT,

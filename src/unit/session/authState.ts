@@ -1,5 +1,6 @@
 import { getLanguageCode, getUnitLanguageCode } from '@/lib/languages'
 import { createReducerStore } from '@/lib/reducerStore'
+import { adoptLogin } from '../wire/loginNumber'
 import { getMetadataMap, SecurityMode } from '../wire/metadata'
 import { setChangeToken } from '../wire/tokens'
 import { clearSession } from './logout'
@@ -41,6 +42,7 @@ type SwitchLanguage = (code: string) => void
 export const DEFAULT_SECURITY_MODE = SecurityMode.COMPATIBLE
 
 export function createAuthStore(user?: LoginUser | null, switchLanguage?: SwitchLanguage) {
+  if (user) adoptLogin()
   return createReducerStore<AuthState, AuthAction>(
     (state, action) => authReducer(state, action, switchLanguage),
     {
@@ -93,6 +95,7 @@ function admit(candidate: LoginUser, switchLanguage?: SwitchLanguage): LoginUser
   const user = { ...candidate, fullLanguage, language: getUnitLanguageCode(fullLanguage) }
   switchLanguage?.(getLanguageCode(fullLanguage))
   storeUserSession(user)
+  adoptLogin()
   return user
 }
 

@@ -2,7 +2,7 @@ import type { Dispatch } from '@/lib/reducerStore'
 import type { UnitsAction } from '../site/unitsState'
 import { buildCmdXml, type XmlAttributes } from '../wire/buildXml'
 import { postXmlBody } from '../wire/command'
-import { raiseLoginNumber } from '../wire/loginNumber'
+import { endLogin } from '../wire/loginNumber'
 import { getProxyConfig } from '../wire/proxy'
 import { removeEntries, SessionKey } from '../wire/sessionEntries'
 import { clearSessionTokens, getSessionTokens, listSessionUrls } from '../wire/tokens'
@@ -28,7 +28,7 @@ export function resetLogoutUser(dispatch: Dispatch<AuthAction>) {
 
 /** Forgets the login at once, then tells the units. Never fails. */
 export async function clearSession(skipClearCommand = false): Promise<void> {
-  raiseLoginNumber()
+  endLogin()
   removeEntries(...ENTRIES_OF_A_LOGIN)
 
   // Copies: a dead unit can hold the steps below up until the next user has logged in.

@@ -94,7 +94,7 @@ export function unitsReducer(state: UnitsState, action: UnitsAction): UnitsState
   }
 }
 
-/** The labels of the units that failed a read, and of those that failed at login: nobody asks them. */
+/** The labels of the units that failed a read, and of those that are not loaded yet. */
 export function listUnreadUnits(
   failedUnits: readonly UnitRecord[],
   failedNetworks: readonly FailedNetwork[],

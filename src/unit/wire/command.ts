@@ -1,5 +1,6 @@
 import { buildCmdXml, type XmlAttributes, type XmlItem } from './buildXml'
 import { buildAuthHeader, removeCredentials } from './credentials'
+import { bindToLogin, hasLoggedOut } from './loginNumber'
 import { buildProxyHeader, buildProxyUrl, getProxyConfig } from './proxy'
 import { type ReplyOptions, readReply, type XmlReply } from './reply'
 import { type TimedRequest, timedFetch } from './timedFetch'
@@ -40,6 +41,10 @@ export async function postXmlBody<Reply = XmlReply>(
   proxy = getProxyConfig(),
   token = getSessionToken(stripXmlCgi(url)),
 ): Promise<Reply> {
+  const isSameLogin = bindToLogin()
+  // The next step of work that a logout has overtaken: the token is gone, so the password would go.
+  if (hasLoggedOut() && removeCredentials(body) !== body) throw new Error('The login has ended')
+
   const request: RequestInit = {
     method: 'POST',
     mode: 'cors',
@@ -60,7 +65,10 @@ export async function postXmlBody<Reply = XmlReply>(
     isNeverDropped: cfg?.isNeverDropped,
     unitUrl: url,
   })
-  return (await readReply(text, cfg)) as Reply
+  const reply = await readReply(text, cfg)
+  // Or that next step would go out in the name of whoever has logged in since.
+  if (!cfg?.isNeverDropped && !isSameLogin()) throw new Error('The login has ended')
+  return reply as Reply
 }
 
 async function readBody(response: Response) {

@@ -87,6 +87,18 @@ it("a write that waits is not sent after its login, but the logout's command is"
   expect(await write).toMatch('login has ended')
 })
 
+it('work that a logout has overtaken sends no further step, nor after the next login', async () => {
+  const step = () => sendXmlCommand({ url, attributes: { user: 'Ann', password: 'secret' } })
+  const twoSteps = step().then(step).catch(String)
+  await clearSession()
+  await expect(step()).rejects.toThrow('login has ended')
+
+  raiseLoginNumber()
+  sent[0]?.finish()
+  expect(await twoSteps).toMatch('login has ended')
+  expect(sent).toHaveLength(1)
+})
+
 it('lets no backlog grow behind a unit that answers nothing', async () => {
   // A host of its own, whose time-outs no other test has counted up.
   const url = 'http://hung.test/xml.cgi'

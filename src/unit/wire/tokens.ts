@@ -18,6 +18,12 @@ export function setSessionToken(baseUrl: string, token: string | null = null) {
   if (!tokens[baseUrl]) sessionStore.setJson(SessionKey.TOKENS, { ...tokens, [baseUrl]: token })
 }
 
+/** Lets a unit that gave no token be asked for one again. */
+export function forgetMissingToken(baseUrl: string) {
+  const { [baseUrl]: token, ...others } = getSessionTokens()
+  if (token === null) sessionStore.setJson(SessionKey.TOKENS, others)
+}
+
 export function clearSessionTokens() {
   sessionStore.remove(SessionKey.TOKENS)
 }

@@ -1,4 +1,4 @@
-import { memo, useEffect, useEffectEvent, useMemo, useReducer, useState } from 'react'
+import { memo, useEffect, useEffectEvent, useMemo, useReducer } from 'react'
 import { useTranslation } from 'react-i18next'
 import { Navigate, useLocation, useNavigate, useParams } from 'react-router'
 import { PriorNextTreeSelect } from '@/design/components/select/PriorNextTreeSelect'
@@ -6,10 +6,10 @@ import { Div } from '@/design/foundation/styling/primitives'
 import { styled } from '@/design/foundation/styling/styled'
 import { useTheme } from '@/design/foundation/theme/ThemeProvider'
 import { spacingPx, type Theme } from '@/design/foundation/theme/theme'
-import { isDeepEqual } from '@/lib/equality'
 import { flattenItems } from '@/lib/trees'
-import { useDevicesByType } from '@/runtime/devices/useDevicesByType'
+import { TRUSTS_LIVE_LIST, useDevicesByType } from '@/runtime/devices/useDevicesByType'
 import { useQueryParams } from '@/runtime/hooks/useQueryParams'
+import { useSteady } from '@/runtime/hooks/useSteady'
 import { routes } from '@/runtime/routing/routes'
 import { buildEquipmentId, parseEquipmentId } from '@/unit/devices/deviceIds'
 import { isDeviceTypeName } from '@/unit/devices/deviceTypes'
@@ -27,14 +27,19 @@ const { equipment } = routes.pages
 /** Steps from the open device's page to the same tab of another device of its kind. */
 export function EquipmentTreeSelect() {
   const { equipmentId = '' } = useParams()
-  const tree = useEquipmentTree(parseEquipmentId(equipmentId).deviceType)
+  const { tree, pollers } = useEquipmentTree(parseEquipmentId(equipmentId).deviceType)
   const { row, isFallback } = findRouteDevice(flattenItems(tree), equipmentId)
-  if (!row) return null
+  const hasMoved = isFallback && row?.deviceType === 'misc'
 
-  if (isFallback && row.deviceType === 'misc') {
-    return <Navigate to={equipment.showSettings(buildEquipmentId(row.id, 'misc'))} replace />
-  }
-  return <DeviceSelect tree={tree} selection={row} />
+  return (
+    <>
+      {pollers}
+      {hasMoved && (
+        <Navigate to={equipment.showSettings(buildEquipmentId(row.id, 'misc'))} replace />
+      )}
+      {row && !hasMoved && <DeviceSelect tree={tree} selection={row} />}
+    </>
+  )
 }
 
 const DeviceSelect = memo(function DeviceSelect(props: {
@@ -76,12 +81,11 @@ const DeviceSelect = memo(function DeviceSelect(props: {
 
 /** Keeps its identity while polls change only values: a new tree would fold the open list. */
 function useEquipmentTree(deviceType: string) {
-  const { groupedDevices, refetchDevices } = useDevicesByType(
+  const { pollers, groupedDevices, refetchDevices } = useDevicesByType(
     isDeviceTypeName(deviceType) ? deviceType : null,
+    TRUSTS_LIVE_LIST,
   )
-  const latest = useMemo(() => toEquipmentRows(groupedDevices), [groupedDevices])
-  const [tree, setTree] = useState(latest)
-  if (!isDeepEqual(tree, latest)) setTree(latest)
+  const tree = useSteady(useMemo(() => toEquipmentRows(groupedDevices), [groupedDevices]))
 
   const hasNewAddress = useQueryParams().get(isbdPtSelected) === 'true'
   const { key: navigation } = useLocation()
@@ -95,7 +99,7 @@ function useEquipmentTree(deviceType: string) {
     if (hasNewAddress) void followNewAddress()
   }, [hasNewAddress, navigation])
 
-  return tree
+  return { tree, pollers }
 }
 
 function darkStyles(theme: Theme) {
@@ -104,9 +108,10 @@ function darkStyles(theme: Theme) {
   const border = `1px solid ${black[60]}`
   return {
     wrapper: {
-      ml: spacingPx(theme).md,
+      ml: [0, spacingPx(theme).md],
       height: [headerBottomHeight, headerTopHeight],
       width: 250,
+      maxWidth: '100%',
       borderLeft: border,
       borderRight: border,
     },
@@ -120,7 +125,8 @@ function darkStyles(theme: Theme) {
 // A name that is too long loses its start, not the device's own name at its end. The marks keep
 // its characters in their order.
 const Slot = styled(Div)`
-  flex: none;
+  flex: 0 1 auto;
+  min-width: 0;
 
   button[aria-expanded] > [title] {
     direction: rtl;

@@ -17,16 +17,20 @@ import { SettingsMenu } from './SettingsMenu'
 import { UserMenu } from './UserMenu'
 
 /** The right end of the upper bar. */
-export function TopMenu({ sound }: { sound: AlarmSound }) {
+export function TopMenu({ sound, isAlarmsOnly }: { sound: AlarmSound; isAlarmsOnly?: boolean }) {
   const { client } = useFeatureHub()
   const hasInformation = useFeatureFlag('UnitInfos')
   return (
     <Div display="flex" flex="none" ml="auto">
       <MuteButton sound={sound} />
       {client.isEnabled('AlarmManagement') && <AlarmCount />}
-      {hasInformation && <InformationMenu />}
-      <SettingsMenu sound={sound} />
-      <UserMenu />
+      {!isAlarmsOnly && (
+        <>
+          {hasInformation && <InformationMenu />}
+          <SettingsMenu sound={sound} />
+          <UserMenu />
+        </>
+      )}
     </Div>
   )
 }

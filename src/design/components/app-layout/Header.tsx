@@ -89,6 +89,7 @@ function BottomBar({
   if (!hasSideMenu && bottomMenuItems.length === 0) return null
 
   // The strip's wrapper takes over an item's click. The empty one left behind makes it a button.
+  const active = bottomMenuItems.find((item) => item.active)
   const stripItems = bottomMenuItems.map(({ onClick, ...item }) => (
     <Item
       key={item.key ?? item.title}
@@ -122,7 +123,7 @@ function BottomBar({
           onClick={onBackButtonClick}
         />
       )}
-      <TabStrip data={stripItems} />
+      <TabStrip data={stripItems} {...(active && { selected: active.key ?? active.title })} />
       {withFeatchIndicator && (
         <Div display="flex" alignItems="center" justifyContent="center" flex="0 0 50px" ml="auto">
           <Tooltip

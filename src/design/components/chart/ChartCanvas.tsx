@@ -1,65 +1,32 @@
-import { CustomChart, LineChart } from 'echarts/charts'
-import {
-  DataZoomSliderComponent,
-  GridComponent,
-  LegendScrollComponent,
-  TooltipComponent,
-} from 'echarts/components'
-import { type ECharts, init, use as register } from 'echarts/core'
-import { CanvasRenderer, SVGRenderer } from 'echarts/renderers'
-import { useEffect, useEffectEvent, useRef } from 'react'
+import { CustomChart } from 'echarts/charts'
+import { DataZoomSliderComponent, LegendScrollComponent } from 'echarts/components'
+import { type ECharts, use as register } from 'echarts/core'
+import { SVGRenderer } from 'echarts/renderers'
+import { useCallback, useRef } from 'react'
 import { isDeepEqual } from '@/lib/equality'
 import { useTheme } from '../../foundation/theme/ThemeProvider'
 import type { Chart, ChartConfiguration, ChartPoint, TooltipEvent } from './chartConfiguration'
 import { buildChartOption, type PointAddress, REPLACED_PARTS } from './chartOption'
+import { useRenderer } from './useRenderer'
 
-register([
-  LineChart,
-  CustomChart,
-  GridComponent,
-  LegendScrollComponent,
-  TooltipComponent,
-  DataZoomSliderComponent,
-  SVGRenderer,
-  CanvasRenderer,
-])
+register([CustomChart, LegendScrollComponent, DataZoomSliderComponent, SVGRenderer])
 
 /** Keeps one chart of the renderer in step with `configuration`, filling its positioned parent. */
 export function ChartCanvas({ configuration }: { configuration: ChartConfiguration }) {
   const theme = useTheme()
-  const box = useRef<HTMLDivElement>(null)
-  const drawn = useRef<{ chart: ECharts; pointsAt: PointFinder }>(undefined)
+  const findPoints = useRef<PointFinder>(() => [])
 
-  const draw = useEffectEvent(() => {
-    const element = box.current
-    // A hidden chart is made once it has room.
-    if (!element?.clientWidth || !element.clientHeight) return
-    const isFirst = !drawn.current
-    const chart = drawn.current?.chart ?? init(element, null, { renderer: configuration.renderer })
-    const { option, pointsAt } = buildChartOption(configuration, theme)
-    drawn.current = { chart, pointsAt }
-    chart.setOption(option, { replaceMerge: REPLACED_PARTS })
-    if (!isFirst) return
-    configuration.onReady?.(watchTooltip(chart, (at) => drawn.current?.pointsAt(at) ?? []))
-  })
-
-  // biome-ignore lint/correctness/useExhaustiveDependencies: `draw` reads both, and is due when they change
-  useEffect(() => draw(), [configuration, theme])
-
-  const followBox = useEffectEvent(() => {
-    if (!drawn.current) draw()
-    else if (configuration.autoFit && box.current?.clientWidth) drawn.current.chart.resize()
-  })
-
-  useEffect(() => {
-    const observer = new ResizeObserver(() => followBox())
-    if (box.current) observer.observe(box.current)
-    return () => {
-      observer.disconnect()
-      drawn.current?.chart.dispose()
-      drawn.current = undefined
-    }
-  }, [])
+  const draw = useCallback(
+    (chart: ECharts, isFirst: boolean) => {
+      const { option, pointsAt } = buildChartOption(configuration, theme)
+      findPoints.current = pointsAt
+      chart.setOption(option, { replaceMerge: REPLACED_PARTS })
+      if (isFirst) configuration.onReady?.(watchTooltip(chart, (at) => findPoints.current(at)))
+    },
+    [configuration, theme],
+  )
+  const { renderer, autoFit } = configuration
+  const { box } = useRenderer(draw, { renderer, autoFit })
 
   return <div ref={box} style={{ position: 'absolute', inset: 0 }} />
 }

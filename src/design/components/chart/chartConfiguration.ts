@@ -1,4 +1,4 @@
-// What screens may ask of a chart. Only `chartOption` and `ChartCanvas` know the renderer.
+// What screens may ask of a `LineChart`. Only this folder knows the renderer.
 
 export interface ChartPoint {
   x: string | number

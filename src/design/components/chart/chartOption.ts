@@ -134,6 +134,8 @@ function timeAxis({ tickCount, label }: AxisSettings, labels: string[], { palett
     axisLabel: {
       color: palette.text.secondary,
       hideOverlap: true,
+      // The renderer would measure a Chinese character for it, which not every system has.
+      lineHeight: 15,
       interval: tickCount ? Math.max(Math.ceil(labels.length / tickCount) - 1, 0) : 'auto',
       formatter: label?.formatter && ((text: string) => String(label.formatter?.(text))),
     },

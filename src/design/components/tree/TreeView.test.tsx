@@ -52,7 +52,7 @@ test('an owner of the open list is told once, and decides', async () => {
 test('check boxes act on subtrees and show what the descendants are', async () => {
   await render(<CheckBoxes />)
   await box('Dairy').click()
-  await expect.element(box('Pack')).toHaveAttribute('aria-checked', 'mixed')
+  await expect.element(box('Pack')).toBePartiallyChecked()
   await box('Frozen').click()
   await expect.element(box('Pack')).toBeChecked()
   await box('Pack').click()

@@ -1,3 +1,4 @@
+import { useLayoutEffect, useRef } from 'react'
 import { ClickOutside } from '../../foundation/layout/ClickOutside'
 import { Div } from '../../foundation/styling/primitives'
 import { useTheme } from '../../foundation/theme/ThemeProvider'
@@ -16,9 +17,15 @@ export function CalendarTooltip({ event, place, onClose }: CalendarTooltipProps)
   const { palette, typography } = theme
   const { xxs, xs } = spacingPx(theme)
   const wrapper = event.styles?.tooltip?.wrapper
+  const box = useRef<HTMLDivElement>(null)
+  useLayoutEffect(() => {
+    if (event.hover) moveIntoView(box.current)
+  }, [event.hover])
+
   return (
     <ClickOutside
       role="tooltip"
+      elRef={box}
       position="absolute"
       zIndex={1}
       boxSizing="border-box"
@@ -52,4 +59,15 @@ export function CalendarTooltip({ event, place, onClose }: CalendarTooltipProps)
       {event.tooltipContent}
     </ClickOutside>
   )
+}
+
+/** The hours scroll, and would cut off a pinned tooltip near their edge. */
+function moveIntoView(tooltip: HTMLElement | null) {
+  const hours = tooltip?.closest('.week-calendar_grid-column')?.parentElement
+  if (!tooltip || !hours) return
+  tooltip.style.translate = ''
+  const [own, room] = [tooltip.getBoundingClientRect(), hours.getBoundingClientRect()]
+  const x = Math.max(Math.min(room.left + hours.clientWidth - own.right, 0), room.left - own.left)
+  const y = Math.max(Math.min(room.top + hours.clientHeight - own.bottom, 0), room.top - own.top)
+  tooltip.style.translate = `${x}px ${y}px`
 }

@@ -74,7 +74,7 @@ export function Button({
     >
       {iconProps && <Icon weight="400" {...iconProps} />}
       {frontComponent && (
-        <Span display="block" flex="none" width={24} height={24} m="auto">
+        <Span display="block" flex="none" width={24} height={24} my="auto">
           {frontComponent}
         </Span>
       )}

@@ -80,11 +80,17 @@ export function HeaderMenuItem({
       </Link>
     </Root>
   )
-  if (!showBadge) return item
+  // The wrapper stays while the badge is hidden: a link made anew loses its focus, and a click.
+  if (showBadge === undefined) return item
 
-  const root = { pointerEvents: 'none', top: spacingPx(theme).xs }
+  // It may overlap an icon, but not the last letter of a text.
+  const root = {
+    pointerEvents: 'none',
+    top: hasText ? 0 : spacingPx(theme).xs,
+    ...(!showBadge && { display: 'none' }),
+  }
   return (
-    <Badge text={badgeText} isRound iconOnly animationDisabled styles={{ root }}>
+    <Badge text={showBadge && badgeText} isRound iconOnly animationDisabled styles={{ root }}>
       {item}
     </Badge>
   )

@@ -1,4 +1,4 @@
-import type { ComponentProps, ReactNode, Ref } from 'react'
+import { type ComponentProps, type ReactNode, type Ref, useLayoutEffect, useRef } from 'react'
 import { useSeededState } from '../hooks/useSeededState'
 import { type ChangeRecord, toChangeRecord } from './changeRecord'
 import {
@@ -41,14 +41,20 @@ export function ControlledCheckbox({
 }: CheckboxProps & { circleText?: ReactNode }) {
   const { checked = false, indeterminate, dashedIndeterminate, styles, onChange, ...native } = props
   const look = { checked, indeterminate, dashedIndeterminate, styles, disabled: props.disabled }
+  const root = useRef<HTMLSpanElement>(null)
+  // A native box is mixed by a property, for which there is no attribute.
+  useLayoutEffect(() => {
+    const input = root.current?.querySelector('input')
+    if (input) input.indeterminate = Boolean(indeterminate) && !checked
+  })
+
   return (
-    <CheckboxRoot $look={look}>
+    <CheckboxRoot ref={root} $look={look}>
       <CheckboxInput
         {...native}
         $look={look}
         type="checkbox"
         checked={checked}
-        aria-checked={indeterminate && !checked ? 'mixed' : undefined}
         onChange={(event) =>
           onChange?.(
             toChangeRecord(event, { ...props, type: 'checkbox', checked: event.target.checked }),

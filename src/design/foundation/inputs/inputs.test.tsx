@@ -64,6 +64,6 @@ test('a check box follows a click at once, but waits for an owner who holds it c
 
   await screen.rerender(<Checkbox checked={false} indeterminate disabled onChange={onChange} />)
   await box.click({ force: true })
-  await expect.element(box).toHaveAttribute('aria-checked', 'mixed')
+  await expect.element(box).toBePartiallyChecked()
   expect(onChange).toHaveBeenCalledTimes(2)
 })

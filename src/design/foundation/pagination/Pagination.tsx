@@ -14,6 +14,8 @@ export interface PaginationProps extends AriaAttributes {
   defaultPageSize?: number
   total?: number
   showLessItems?: boolean
+  /** "2 / 5" between the arrows, in place of a button for each page. */
+  simple?: boolean
   disabled?: boolean
   onChange?: (page: number, pageSize: number) => void
   itemRender?: (page: number, kind: 'page', element: ReactNode) => ReactNode
@@ -31,6 +33,7 @@ export function Pagination(props: PaginationProps) {
     pageSize = defaultPageSize,
     total = 0,
     showLessItems = false,
+    simple,
     disabled,
     onChange,
     itemRender = (_page, _kind, element) => element,
@@ -74,7 +77,8 @@ export function Pagination(props: PaginationProps) {
   return (
     <PageButtons {...listProps}>
       <li>{step(current - 1, t('t4001'), 90)}</li>
-      {pageList(current, count, showLessItems).map((item) => (
+      {simple && <Position aria-live="polite">{`${current} / ${count}`}</Position>}
+      {(simple ? [] : pageList(current, count, showLessItems)).map((item) => (
         <li key={item}>
           {typeof item === 'number' ? (
             <Button
@@ -97,6 +101,12 @@ export function Pagination(props: PaginationProps) {
     </PageButtons>
   )
 }
+
+const Position = styled('li')`
+  justify-content: center;
+  min-width: 48px;
+  font-variant-numeric: tabular-nums;
+`
 
 const PageButtons = styled(Ul)`
   display: flex;

@@ -18,6 +18,8 @@ export interface TabsProps<Value> {
   /** The value of the active tab. A tab without a value of its own has its position. */
   value?: Value
   onChange?: (value: Value) => void
+  /** Keeps the active tab in view, and not the one last clicked. */
+  revealsActiveTab?: boolean
   children?: ReactNode
   styles?: {
     root?: StyleProps
@@ -30,6 +32,7 @@ export interface TabsProps<Value> {
 export function Tabs<Value = number>({
   value,
   onChange,
+  revealsActiveTab,
   children,
   styles: { root, tabsList } = {},
   testId = 'tabsComponent',
@@ -44,8 +47,9 @@ export function Tabs<Value = number>({
         value: tabValue,
         isActive: tabValue === value,
         onChange: () => onChange?.(tabValue),
-      }) as StripItem
+      })
     })
+  const active = tabs.findIndex(({ props }) => props.isActive)
 
   return (
     <Div
@@ -58,7 +62,8 @@ export function Tabs<Value = number>({
     >
       <Div role="tablist" display="flex" alignItems="stretch" height={shape.tabsHeight}>
         <TabStrip
-          data={tabs}
+          data={tabs as StripItem[]}
+          {...(revealsActiveTab && { selected: String(active) })}
           innerWrapperStyle={tabsList?.innerWrapper}
           menuWrapperStyle={tabsList?.menuWrapper}
           menuStyle={tabsList?.menu}

@@ -24,11 +24,10 @@ export function toStatusRecord<Polled extends EquipmentRecord>(
   parameterValues: readonly StatusParameter[] = [],
   listed: DeviceRecord = {},
 ): StatusRecord<Polled> {
-  return {
-    ...polled,
-    value: isOffline(polled) ? undefined : polled.value,
-    parameters: [...parameterValues, ...ownParameters(polled), ...ownParameters(listed)],
-  }
+  const parameters = [...parameterValues, ...ownParameters(polled)]
+  // What the list had before the device went off line would pass for a reading.
+  if (isOffline(polled)) return { ...polled, value: undefined, parameters }
+  return { ...polled, parameters: [...parameters, ...ownParameters(listed)] }
 }
 
 export function isOffline({ status, online }: Pick<DeviceRecord, 'status' | 'online'>): boolean {

@@ -1,6 +1,7 @@
 import { describe, expect, test } from 'vitest'
 import { findStatusParameter, findTagParameter, readSchematicValue } from './lookups'
 import { EquipmentStatusParamsKey, getStatusParameterSet } from './parameterSets'
+import { toStatusRecord } from './statusRecord'
 import { extractUnitSymbol, formatStatusNumber, splitMainValue } from './valueText'
 
 describe('value texts', () => {
@@ -65,6 +66,15 @@ describe('look-ups', () => {
     ['vhp', 'fallback'],
   ])('a schematic reads %s as %s', (tag, text) => {
     expect(readSchematicValue(tag, { parameters }, 'fallback')).toBe(text)
+  })
+
+  test.each([
+    ['1', '2.5 bar'],
+    ['0', undefined],
+  ])('with online %s, a value that only the list had reads %s', (online, text) => {
+    const polled = { id: '0-1', deviceType: 'refrig', groupType: 3, online } as const
+    const listed = { parameters: [{ tag: 'po', value: '2.5 bar' }] }
+    expect(readSchematicValue('po', toStatusRecord(polled, [], listed))).toBe(text)
   })
 
   test('a fixed row reads NaN as zero', () => {

@@ -1,0 +1,31 @@
+import type { Locator, Page } from 'playwright'
+
+/** The browser reports only tasks over 50 ms; the gaps between timers show shorter ones. */
+export function findLongestTask(page: Page, duration: number) {
+  return page.evaluate(async (duration) => {
+    let longest = 0
+    const end = performance.now() + duration
+    for (let last = performance.now(); last < end; last = performance.now()) {
+      await new Promise((resolve) => setTimeout(resolve))
+      longest = Math.max(longest, performance.now() - last)
+    }
+    return longest
+  }, duration)
+}
+
+/** How many elements change in so many milliseconds, apart from the time of the last read. */
+export function countRedrawn(time: Locator, duration: number) {
+  return time.evaluate(async (time, duration) => {
+    const changed = new Set<Node>()
+    new MutationObserver((changes) => {
+      for (const { target } of changes) if (!time.contains(target)) changed.add(target)
+    }).observe(document.body, {
+      subtree: true,
+      childList: true,
+      attributes: true,
+      characterData: true,
+    })
+    await new Promise((resolve) => setTimeout(resolve, duration))
+    return changed.size
+  }, duration)
+}

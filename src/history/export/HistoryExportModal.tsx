@@ -1,0 +1,159 @@
+import { type ReactNode, useRef, useState } from 'react'
+import { useTranslation } from 'react-i18next'
+import { Button } from '@/design/foundation/buttons/Button'
+import { Spinner } from '@/design/foundation/feedback/Spinner'
+import { ICON } from '@/design/foundation/icons/glyphs'
+import { Icon } from '@/design/foundation/icons/Icon'
+import { Modal } from '@/design/foundation/modal/Modal'
+import { styled } from '@/design/foundation/styling/styled'
+import { bodyText } from '@/design/foundation/theme/bodyText'
+import { SpinnerSize } from '@/design/foundation/theme/spinnerSize'
+import { useTheme } from '@/design/foundation/theme/ThemeProvider'
+import type { ModalProps } from '@/runtime/modals/ModalProvider'
+import { useLeaveGuard } from '@/runtime/routing/useLeaveGuard'
+import { useAuth } from '@/runtime/session/AuthProvider'
+import { useUserCommand } from '@/runtime/session/useUserCommand'
+import { useUnit } from '@/runtime/site/UnitProvider'
+import {
+  exportHistoryCsv,
+  exportHistoryHst,
+  exportHistoryPdf,
+  type HistorySelection,
+} from './historyExports'
+
+interface HistoryExportModalProps extends ModalProps, HistorySelection {
+  hasChart: boolean
+}
+
+const FORMS = [
+  { label: 't3854', write: exportHistoryHst, needsChart: false },
+  { label: 't416', write: exportHistoryCsv, needsChart: false },
+  { label: 't921', write: exportHistoryPdf, needsChart: true },
+]
+type Form = (typeof FORMS)[number]
+
+/** No history, and too much of it: another try would end the same way. */
+const LASTING_FAILURES = ['t442', 't4404']
+const BUTTON = { block: true, height: 44, py: 0, keepsFocus: true }
+
+export function HistoryExportModal(props: HistoryExportModalProps) {
+  const { isOpen, onClose, hasChart, ...selection } = props
+  const { t } = useTranslation()
+  const { palette, spacing } = useTheme()
+  const { user } = useAuth()
+  const { units, currentUnit } = useUnit()
+  const [form, setForm] = useState<Form>()
+  const closeButton = useRef<HTMLButtonElement>(null)
+  const { run, isRunning, error } = useUserCommand(
+    ({ write }: Form) => write({ ...selection, user, units, store: currentUnit ?? {}, t }),
+    { failureNotice: false },
+  )
+  // Back would take the dialog away, and with it the word that the export has failed.
+  useLeaveGuard(isRunning && 'hold')
+
+  function start(form: Form) {
+    setForm(form)
+    closeButton.current?.focus()
+    void run(form)
+  }
+
+  function drawBody() {
+    if (!form) return <Choice hasChart={hasChart} onChoose={start} />
+    if (isRunning) {
+      const text = `${t(form.label)} ${t('t3852')}`
+      return <Outcome text={text} picture={<Spinner size={SpinnerSize.medium} />} />
+    }
+    if (error) {
+      const key = LASTING_FAILURES.find((key) => error instanceof Error && error.message === key)
+      const icon = <Icon glyph={ICON.ERROR_CIRCLE} size={64} color={palette.error.main} />
+      return <Outcome text={t(key ?? 't3890')} picture={icon} testId="export-failed-message" />
+    }
+    const icon = <Icon glyph={ICON.CHECK_CIRCLE} size={64} color={palette.success.main} />
+    return <Outcome text={`${t(form.label)} ${t('t3853')}`} picture={icon} />
+  }
+
+  const title = `${t('t2214')} ${t('t153').toLowerCase()}`
+  return (
+    <Modal
+      isOpen={isOpen}
+      testId="history-export-modal"
+      onClose={isRunning ? undefined : onClose}
+      shouldCloseOnOverlayClick={false}
+      style={{ content: { width: 'min(440px, 100vw - 32px)' } }}
+      styles={{ actionsContainer: { padding: `${spacing.xs}px ${spacing.md}px ${spacing.md}px` } }}
+      header={<Modal.Header title={title} showCloseButton={false} />}
+      actions={
+        <Button
+          {...BUTTON}
+          ref={closeButton}
+          testId="export-cancel-ok-button"
+          variant={form ? 'primary' : 'secondary'}
+          disabled={isRunning}
+          onClick={onClose}
+        >
+          {t(form ? 't44' : 't45')}
+        </Button>
+      }
+    >
+      <Body>{drawBody()}</Body>
+    </Modal>
+  )
+}
+
+function Choice({ hasChart, onChoose }: { hasChart: boolean; onChoose: (form: Form) => void }) {
+  const { t } = useTranslation()
+  const { palette } = useTheme()
+  // The usual dark bubble would melt into the button above.
+  const styles = { bubble: { bg: palette.grey[40], color: palette.text.primary } }
+  return FORMS.map((form) => {
+    const label = t(form.label)
+    const isBarred = form.needsChart && !hasChart
+    const message = (
+      <>
+        {t('t3866')} - <b>{label}</b>
+      </>
+    )
+    const toolTip = { message, styles, testId: 'deviceMenu-tooltip' }
+    return (
+      <Button
+        key={form.label}
+        {...BUTTON}
+        testId={`historyExport-${label}-button`}
+        variant="primary"
+        disabled={isBarred}
+        toolTip={isBarred ? toolTip : undefined}
+        onClick={() => onChoose(form)}
+      >
+        {label}
+      </Button>
+    )
+  })
+}
+
+function Outcome({ picture, text, testId }: { picture: ReactNode; text: string; testId?: string }) {
+  const { fontFamily, fontSize } = bodyText(useTheme())
+  return (
+    <Centred role="status" data-testid={testId} style={{ fontFamily, fontSize }}>
+      <div>{picture}</div>
+      {text}
+    </Centred>
+  )
+}
+
+// As high in every state, so that a second click cannot land on a button that has moved there.
+const Body = styled('div')`
+  display: flex;
+  flex-direction: column;
+  justify-content: space-between;
+  min-height: 156px;
+`
+
+const Centred = styled('div')`
+  display: grid;
+  flex: 1;
+  grid-template-rows: 64px auto;
+  place-content: center;
+  place-items: center;
+  gap: ${({ theme }) => theme.spacing.sm}px;
+  text-align: center;
+`

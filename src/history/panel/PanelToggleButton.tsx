@@ -1,0 +1,30 @@
+import { use } from 'react'
+import { useTranslation } from 'react-i18next'
+import { Button } from '@/design/foundation/buttons/Button'
+import { ICON } from '@/design/foundation/icons/glyphs'
+import { useTheme } from '@/design/foundation/theme/ThemeProvider'
+import { LeftPanelContext } from '../state/LeftPanelContext'
+
+export function PanelToggleButton() {
+  const { t } = useTranslation()
+  const { palette } = useTheme()
+  const { isOpen, togglePanel } = use(LeftPanelContext)
+  const label = t(isOpen ? 't4406' : 't4405')
+  return (
+    <Button
+      testId="panel-toggle-button"
+      variant="tertiary"
+      title={label}
+      aria-label={label}
+      iconProps={{ glyph: isOpen ? ICON.FILLED_ARROW_LEFT : ICON.FILLED_ARROW_RIGHT, size: 24 }}
+      flex="none"
+      alignSelf="center"
+      width={32}
+      height={32}
+      mx="8px"
+      padding={0}
+      border={`1px solid ${palette.divider}`}
+      onClick={() => togglePanel(!isOpen)}
+    />
+  )
+}

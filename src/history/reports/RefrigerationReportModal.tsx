@@ -1,0 +1,85 @@
+import { useState } from 'react'
+import { useTranslation } from 'react-i18next'
+import { Radio } from '@/design/components/fields/Radio'
+import { RadioGroup } from '@/design/components/fields/RadioGroup'
+import { ICON } from '@/design/foundation/icons/glyphs'
+import { useTheme } from '@/design/foundation/theme/ThemeProvider'
+import { spacingPx } from '@/design/foundation/theme/theme'
+import { saveFile } from '@/lib/saveFile'
+import type { ModalProps } from '@/runtime/modals/ModalProvider'
+import { useAuth } from '@/runtime/session/AuthProvider'
+import { useUserCommand } from '@/runtime/session/useUserCommand'
+import { useXmlUrl } from '@/runtime/session/useXmlUrl'
+import { readDevicesByKind } from '@/unit/devices/deviceLists'
+import { DeviceKind } from '@/unit/devices/enumerations'
+import {
+  exportRefrigerationCsv,
+  getRefrigerationReportName,
+  REFRIGERATION_COLUMNS,
+  toRefrigerationPages,
+  toRefrigerationRows,
+} from '@/unit/reports/refrigerationReport'
+import type { UnitRecord } from '@/unit/site/unitRecord'
+import { renderPdf } from '../pdf/renderPdf'
+import { printTable } from './printTable'
+import { ReportDialog, ReportSection } from './ReportDialog'
+
+const OUTPUTS = { PDF: 't921', CSV: 't919', Print: 't4422' }
+const NO_DEVICES = 't3656'
+
+export function RefrigerationReportModal({ isOpen, onClose }: ModalProps) {
+  const { t } = useTranslation()
+  const theme = useTheme()
+  const { url } = useXmlUrl()
+  const { user } = useAuth()
+  const [output, setOutput] = useState<string>()
+
+  /** Gives the last step, which hands the report out: that is not for a later login. */
+  async function prepareReport(units: UnitRecord[]) {
+    const name = getRefrigerationReportName()
+    const devices = await readDevicesByKind([url, units, DeviceKind.REFRIG, user])
+    if (devices.length === 0) throw new Error(NO_DEVICES)
+
+    const rows = toRefrigerationRows(devices, t)
+    const columns = REFRIGERATION_COLUMNS.map(({ title, width }) => ({ title: t(title), width }))
+    if (output === 'CSV') return () => exportRefrigerationCsv(rows, name)
+    if (output === 'Print') return () => printTable(name, columns, rows)
+    const pages = toRefrigerationPages(rows)
+    const pdf = await renderPdf('list', { columns, pages }, user?.language)
+    return () => saveFile(pdf, `${name}.pdf`)
+  }
+  const { run, isRunning } = useUserCommand(prepareReport, {
+    onSuccess: (handOut) => handOut(),
+    failureNotice: (error) =>
+      error instanceof Error && error.message === NO_DEVICES ? NO_DEVICES : 't3890',
+  })
+
+  const radioLook = {
+    boxSizing: 'border-box',
+    minHeight: 40,
+    px: spacingPx(theme).sm,
+    color: theme.palette.text.primary,
+  }
+  return (
+    <ReportDialog
+      {...{ isOpen, onClose, isRunning }}
+      testId="refrigeration-report-modal"
+      glyph={ICON.REFRIGERATION}
+      title={t('t230')}
+      isIncomplete={!output}
+      onDownload={run}
+    >
+      <ReportSection title={t('t3832')}>
+        <RadioGroup
+          horizontal
+          name="report-export-options"
+          onChange={({ target }) => setOutput(target.value)}
+        >
+          {Object.entries(OUTPUTS).map(([value, label]) => (
+            <Radio key={value} value={value} label={t(label)} styles={{ root: radioLook }} />
+          ))}
+        </RadioGroup>
+      </ReportSection>
+    </ReportDialog>
+  )
+}

@@ -1,0 +1,40 @@
+import { useTranslation } from 'react-i18next'
+import { ICON } from '@/design/foundation/icons/glyphs'
+import { useNotices } from '@/runtime/hooks/useNotices'
+import type { ModalProps } from '@/runtime/modals/ModalProvider'
+import { useAuth } from '@/runtime/session/AuthProvider'
+import { useUserCommand } from '@/runtime/session/useUserCommand'
+import { useXmlUrl } from '@/runtime/session/useXmlUrl'
+import { downloadSystemReport } from '@/unit/reports/systemReport'
+import { getUnitLabelText, type UnitRecord } from '@/unit/site/unitRecord'
+import { getUnitUrl } from '@/unit/site/unitUrls'
+import { ReportDialog } from './ReportDialog'
+
+export function SystemReportModal({ isOpen, onClose, isHM60A }: ModalProps & { isHM60A: boolean }) {
+  const { t } = useTranslation()
+  const { url } = useXmlUrl()
+  const { user } = useAuth()
+  const { showError } = useNotices()
+
+  const { run, isRunning } = useUserCommand(
+    (units: UnitRecord[]) =>
+      Promise.all(units.map((unit) => downloadSystemReport(getUnitUrl(url, unit), user, isHM60A))),
+    {
+      onSuccess(replies, units) {
+        for (const unit of units.filter((_, place) => !replies[place])) {
+          showError(`${getUnitLabelText(unit)}: ${t('t3134')}`)
+        }
+      },
+    },
+  )
+
+  return (
+    <ReportDialog
+      {...{ isOpen, onClose, isRunning }}
+      testId="system-report-modal"
+      glyph={ICON.COG}
+      title={t('t2269')}
+      onDownload={run}
+    />
+  )
+}

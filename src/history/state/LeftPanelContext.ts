@@ -1,0 +1,8 @@
+import { createContext } from 'react'
+
+/** Given by `HistoryLayout` to the buttons that open and close its panel. */
+export const LeftPanelContext = createContext({
+  isOpen: true,
+  isSmallScreen: false,
+  togglePanel(_isOpen: boolean) {},
+})

@@ -1,0 +1,15 @@
+import { expect, test } from 'vitest'
+import { parseLeadingNumber } from './parseLeadingNumber'
+
+test.each([
+  ['12.5 kW', 12.5],
+  ['-3', -3],
+  ['+0.5~Defrost', 0.5],
+  ['1e3', 1],
+  ['kW 12', Number.NaN],
+  [' 12', Number.NaN],
+  ['', Number.NaN],
+  [12, Number.NaN],
+])('%o begins with %d', (text, number) => {
+  expect(parseLeadingNumber(text)).toBe(number)
+})

@@ -1,0 +1,113 @@
+import type { HistorySample } from './historyFile'
+import { roundToHundredths } from './historyValues'
+import type { HistoryQueryPoint } from './queries'
+
+export interface HistoryDateRange {
+  startDate: Date
+  endDate: Date
+}
+
+/** The samples of one point, in the order of time. */
+export interface PointSeries {
+  param: HistoryQueryPoint
+  data: HistorySample[]
+}
+
+export interface PageSeries extends PointSeries {
+  /** Not-a-number when the page has no value. */
+  average: number
+}
+
+const MINUTE_MS = 60_000
+const HISTORY_PAGE_SECONDS = 432_000
+const PAGE_MS = 1000 * HISTORY_PAGE_SECONDS
+
+export function sortSamples(samples: readonly HistorySample[]) {
+  return samples.filter(({ time }) => Number.isFinite(time)).sort((a, b) => a.time - b.time)
+}
+
+/** The first and the last sample are repeated at the ends of the range. */
+export function trimSamplesToRange(
+  samples: readonly HistorySample[],
+  start: number,
+  end: number,
+  roundToMinute = true,
+): HistorySample[] {
+  if (samples.length === 0) return []
+  const kept = sortSamples(samples.filter(({ time }) => start <= time && time <= end)).map(
+    ({ time, dataValue, compressionCode }) => ({
+      time: roundToMinute ? toWholeMinute(time) : time,
+      dataValue,
+      compressionCode,
+    }),
+  )
+  const first = kept[0] ?? { time: Number.NaN, dataValue: Number.NaN, compressionCode: 0 }
+  if (first.time !== start) kept.unshift({ ...first, time: start })
+  const last = kept.at(-1) ?? first
+  if (last.time !== end) kept.push({ ...last, time: end })
+  return kept
+}
+
+/** Missing samples count nowhere. Without any value all three are not-a-number. */
+export function sampleStats(values: readonly number[]) {
+  let [min, max, sum, count] = [Number.POSITIVE_INFINITY, Number.NEGATIVE_INFINITY, 0, 0]
+  for (const value of values) {
+    if (Number.isNaN(value)) continue
+    if (value < min) min = value
+    if (value > max) max = value
+    sum += value
+    count += 1
+  }
+  if (count === 0) return { min: Number.NaN, max: Number.NaN, avg: Number.NaN }
+  return { min, max, avg: roundToHundredths(sum / count) }
+}
+
+export function getHistoryPageCount({ startDate, endDate }: HistoryDateRange) {
+  const span = toWholeMinute(endDate.getTime()) - toWholeMinute(startDate.getTime())
+  return Math.max(Math.ceil(span / PAGE_MS), 1)
+}
+
+/** Pages count from 1. Neighbouring pages share the sample on their border. */
+export function getHistoryPageWindow(
+  seriesList: readonly PointSeries[],
+  start: number,
+  end: number,
+  page: number,
+  pageCount: number,
+): PageSeries[] {
+  const inRange = seriesList.map(({ param, data }) => ({ param, data: cut(data, start, end) }))
+  const timesAt = (place: number) => inRange.flatMap(({ data }) => data.at(place)?.time ?? [])
+  const pageStart = start + (page - 1) * PAGE_MS
+  const pageEnd = Math.min(pageStart + PAGE_MS, end)
+  const from = page === 1 ? Math.min(pageStart, ...timesAt(0)) : pageStart
+  const to = page === pageCount ? Math.max(pageEnd, ...timesAt(-1)) : pageEnd
+
+  return inRange.map(({ param, data: all }) => {
+    const data = cut(all, from, to)
+    const average = sampleStats(data.slice(0, -1).map(({ dataValue }) => dataValue)).avg
+    return { param, data, average }
+  })
+}
+
+/** A lone sample at either end stays with its neighbours. */
+function cut(samples: HistorySample[], from: number, to: number) {
+  const [before, until] = [lastIndexAt(samples, from), lastIndexAt(samples, to)]
+  const first = before < 2 ? 0 : before
+  const last = until === first || until === samples.length - 2 ? until + 1 : until
+  return samples.slice(first, last + 1)
+}
+
+/** Of the last sample at or before `time`; -1 when there is none. */
+function lastIndexAt(samples: readonly HistorySample[], time: number) {
+  let [low, high] = [0, samples.length]
+  while (low < high) {
+    const middle = (low + high) >>> 1
+    if ((samples[middle]?.time ?? time) <= time) low = middle + 1
+    else high = middle
+  }
+  return low - 1
+}
+
+export function toWholeMinute(time: number) {
+  return Math.floor(time / MINUTE_MS) * MINUTE_MS
+}

@@ -1,0 +1,47 @@
+import { getUnitMetadata } from '../wire/metadata'
+import { forgetMissingToken } from '../wire/tokens'
+import { stripXmlCgi } from '../wire/urls'
+import { isXmlError } from '../wire/xmlError'
+import { readUnits } from './unitRecord'
+import type { FailedNetwork } from './unitsState'
+import { buildNetworkUrl } from './unitUrls'
+
+const KNOCK_INTERVAL_MS = 20_000
+
+/** The sub-units that failed to load, but for those that refused the user and would do so again. */
+export function listAbsentUrls(failed: readonly FailedNetwork[], protocol: string): string[] {
+  return failed.flatMap(({ network, error }) => {
+    const url = buildNetworkUrl(network, protocol)
+    // A unit without metadata gets no login command, and refuses the read itself.
+    const metadata = getUnitMetadata(stripXmlCgi(url))
+    return (metadata ? metadata.isLoginRefused : isXmlError(error)) ? [] : url
+  })
+}
+
+/**
+ * Calls `onReturn` whenever the unit answers, until the function that it gives is called. Else a
+ * unit that was restarting during the login would never be asked for its alarms.
+ */
+export function watchForReturn(url: string, onReturn: () => void): () => void {
+  let pauseMs = KNOCK_INTERVAL_MS
+  let isStopped = false
+  let timer = setTimeout(knock, pauseMs)
+
+  async function knock() {
+    // Without a user: a refusal is answer enough.
+    const isBack = await readUnits(url, null, undefined, true).then(() => true, isXmlError)
+    if (isStopped) return
+    if (isBack) {
+      forgetMissingToken(stripXmlCgi(url))
+      onReturn()
+      // Loading the site keeps its sessions alive, so a unit that will not load is tried ever later.
+      pauseMs *= 2
+    }
+    timer = setTimeout(knock, pauseMs)
+  }
+
+  return () => {
+    isStopped = true
+    clearTimeout(timer)
+  }
+}
