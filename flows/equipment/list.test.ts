@@ -66,10 +66,12 @@ test('the kind lives in the address, and adds no step to go back', async ({ ente
   ])
   expect(site.units[0].commands('read_misc').at(-1)?.attributes.session_update).toBe('no')
 
-  await list.row('Outdoor temp').click()
-  await page.waitForURL(/\/status$/)
-  await page.goBack()
-  await list.row('Cold room door').waitFor()
+  for (const row of [list.treeRow, list.row]) {
+    await row('Outdoor temp').dblclick()
+    await historySection(page).header.waitFor()
+    await page.goBack()
+    await list.row('Cold room door').waitFor()
+  }
   await list.kind('Miscellaneous').click()
   await list.tree.waitFor({ state: 'detached' })
   expect(await list.row('Cold room door').count()).toBe(1)

@@ -79,11 +79,13 @@ test.for([
 test('from a rack to a suction group with its machines, and on to a case', async ({
   enterView,
 }) => {
-  const { view } = await enterView('Rack B frozen')
-  await view.rackTile('Suction B1 frozen').getByRole('button', { name: en.t2240 }).click()
+  const { page, view } = await enterView('Rack B frozen')
+  const steps = await page.evaluate(() => history.length)
+  await view.rackTile('Suction B1 frozen').getByRole('button', { name: en.t2240 }).dblclick()
 
   const stopped = view.machine('Compressor 3')
   await stopped.getByText(en.t128).waitFor()
+  expect(await page.evaluate(() => history.length)).toBe(steps + 1)
   expect(await stopped.getByTestId(/^unloaderIcon/).count()).toBe(0)
   expect(
     await view

@@ -154,6 +154,18 @@ test("the tile leads to the unit's report, its PDF and its configuration", async
   expect(mainLayout(page).route()).toBe('/configuration/20091-8/20090-0')
 })
 
+test('the PDF keeps the end of a long name', async ({ enterApp }) => {
+  const name = 'Tiefkühlinsel Vorderseite Abschnitt Nord 12'
+  const { page } = await enterApp('/haccp', {
+    site: haccpSite(),
+    prepare: ({ site }) => Object.assign(site.units[0].device('Dairy 2'), { name }),
+  })
+
+  const [first] = await readPdf((await haccpPage(page).savePdf()).bytes)
+  const firstColumn = first?.texts.filter(({ x }) => x < 140).map(({ text }) => text)
+  expect(firstColumn?.join(' ').replace(/\s+/g, ' ')).toContain(name)
+})
+
 function watchFonts({ page }: App) {
   const fonts: string[] = []
   page.context().on('request', (request) => {

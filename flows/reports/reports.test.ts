@@ -84,7 +84,7 @@ test('a report without devices, or without one unit, is told and not saved', asy
   site.units[0].trouble('http-500', { action: 'read_devices' })
   await dialog.choose(MAIN)
   await dialog.downloadButton.click()
-  await page.getByText(en.t3890).waitFor()
+  await page.getByText(`${en.t4110.replace('{{units}}', MAIN)} ${en.t3890}`).waitFor()
 
   await savedFile(page, () => dialog.downloadButton.click())
   expect(downloads).toHaveLength(1)

@@ -127,10 +127,13 @@ function DeviceRow(props: VirtualTreeRow<TreeDevice> & RowActions) {
     ...NOTHING_TO_CHOOSE,
     ...props,
   })
+  const row = getItemRowProps()
 
   return (
     <TreeViewItemRow
-      {...getItemRowProps()}
+      {...row}
+      // The second half of a double click would put the device into the history once more.
+      onClick={(event) => event.detail < 2 && row.onClick(event)}
       aria-expanded={hasNestedItems ? isOpen : undefined}
       fontWeight={typography.fontWeightBold}
       cursor={item.groupType === DeviceGroupType.GROUP_ONLY ? 'default' : 'pointer'}

@@ -51,13 +51,5 @@ async function takeSnapshot(element: HTMLElement): Promise<Snapshot> {
     style: { padding: `${END_PADDING}px ${side}px` },
     filter: (node) => !(node instanceof Element && node.hasAttribute('data-no-snapshot')),
   })
-  return { image: toOpaquePng(canvas), width: canvas.width, height: canvas.height }
-}
-
-/** The PDF writer takes such a file as it is. One with an alpha channel it unpacks, pixel by pixel. */
-function toOpaquePng(canvas: HTMLCanvasElement) {
-  const { width, height } = canvas
-  const opaque = Object.assign(document.createElement('canvas'), { width, height })
-  opaque.getContext('2d', { alpha: false })?.drawImage(canvas, 0, 0)
-  return opaque.toDataURL('image/png')
+  return { image: canvas.toDataURL('image/png'), width: canvas.width, height: canvas.height }
 }

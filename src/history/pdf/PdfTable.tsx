@@ -5,7 +5,7 @@ export interface PdfTableColumn<Row> {
   title: string
   /** In points. The columns without one share the rest equally. */
   width?: number
-  cell: (record: Row) => { text?: string; fill?: string }
+  cell: (record: Row) => { text?: string; fill?: string; isLong?: boolean }
 }
 
 interface PdfTableProps<Row> {
@@ -13,7 +13,7 @@ interface PdfTableProps<Row> {
   data: readonly Row[]
 }
 
-/** A grid of one-line cells. Each is a bare text, since the writer's time goes by its elements. */
+/** A grid of rows of one height. Each is a bare text, since the writer's time goes by its elements. */
 export function PdfTable<Row>({ columns, data }: PdfTableProps<Row>) {
   const widths = columns.map(({ width }) => (width ? { width } : { flex: 1 }))
   return (
@@ -28,11 +28,14 @@ export function PdfTable<Row>({ columns, data }: PdfTableProps<Row>) {
       {data.map((record, row) => (
         <View key={row} style={styles.row}>
           {columns.map(({ cell }, column) => {
-            const { text, fill } = cell(record)
+            const { text, fill, isLong } = cell(record)
             return (
               <Text
                 key={column}
-                style={[styles.cell, { ...widths[column], backgroundColor: fill }]}
+                style={[
+                  styles.cell,
+                  { ...widths[column], backgroundColor: fill, ...(isLong && styles.long) },
+                ]}
               >
                 {text}
               </Text>
@@ -55,5 +58,6 @@ const styles = StyleSheet.create({
     maxLines: 1,
     textOverflow: 'ellipsis',
   },
+  long: { padding: '0.5pt 2pt 0', fontSize: 6, lineHeight: '7pt', maxLines: 2 },
   title: { textAlign: 'center', color: PDF_COLORS.secondaryText },
 })

@@ -6,6 +6,7 @@ import { ICON } from '@/design/foundation/icons/glyphs'
 import { useTheme } from '@/design/foundation/theme/ThemeProvider'
 import { spacingPx } from '@/design/foundation/theme/theme'
 import { saveFile } from '@/lib/saveFile'
+import { useNotices } from '@/runtime/hooks/useNotices'
 import type { ModalProps } from '@/runtime/modals/ModalProvider'
 import { useAuth } from '@/runtime/session/AuthProvider'
 import { useUserCommand } from '@/runtime/session/useUserCommand'
@@ -19,7 +20,8 @@ import {
   toRefrigerationPages,
   toRefrigerationRows,
 } from '@/unit/reports/refrigerationReport'
-import type { UnitRecord } from '@/unit/site/unitRecord'
+import { askEveryUnit, throwIfSessionLost } from '@/unit/site/askEveryUnit'
+import { getUnitLabelText, type UnitRecord } from '@/unit/site/unitRecord'
 import { renderPdf } from '../pdf/renderPdf'
 import { printTable } from './printTable'
 import { ReportDialog, ReportSection } from './ReportDialog'
@@ -32,12 +34,22 @@ export function RefrigerationReportModal({ isOpen, onClose }: ModalProps) {
   const theme = useTheme()
   const { url } = useXmlUrl()
   const { user } = useAuth()
+  const { showError } = useNotices()
   const [output, setOutput] = useState<string>()
 
-  /** Gives the last step, which hands the report out: that is not for a later login. */
+  /** Gives the last step, which hands the report out or tells why not: that is not for a later login. */
   async function prepareReport(units: UnitRecord[]) {
     const name = getRefrigerationReportName()
-    const devices = await readDevicesByKind([url, units, DeviceKind.REFRIG, user])
+    const site = await askEveryUnit(units, (unit) =>
+      readDevicesByKind([url, [unit], DeviceKind.REFRIG, user]),
+    )
+    throwIfSessionLost(site)
+    // A report that lacked a unit would pass for whole.
+    if (site.failures.size > 0) {
+      const unread = [...site.failures.keys()].map(getUnitLabelText).join(', ')
+      return () => showError(`${t('t4110', { units: unread })} ${t('t3890')}`)
+    }
+    const devices = [...site.answers.values()].flat()
     if (devices.length === 0) throw new Error(NO_DEVICES)
 
     const rows = toRefrigerationRows(devices, t)

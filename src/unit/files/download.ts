@@ -102,12 +102,19 @@ export async function downloadFile(download: FileDownload): Promise<string | nul
     if (reply.error !== '0') return null
 
     base64 += base64Of(reply)
+    if (lacksContent(reply, base64)) throw new Error('The unit left out a part of the file')
     if (Number.parseInt(reply.done ?? '', 10) !== 0) break
     const offsets = toArray(reply.offset)
     offset = parseNextOffset(offsets[offsets.length === 2 ? 1 : 0], offset)
     time = undefined
   }
   return download.decodeFile ? base64 : decodeBase64(base64)
+}
+
+/** A piece without its text, or one without `done` that would end the file before its stated length. */
+function lacksContent(reply: FileChunkReply, collected: string) {
+  if (!base64Of(reply) && Number(reply.num_bytes) > 0) return true
+  return !reply.done && collected.length < Number(reply.enc_bytes)
 }
 
 export async function requestAndDownloadFile(

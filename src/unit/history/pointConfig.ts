@@ -92,7 +92,7 @@ async function readHistoryConfig([url, user]: readonly [string, LoginUser], star
   try {
     const attributes = { ...credentialsOf(user), ...CLIENT_MARKS, start_point, action }
     const reply = await sendXmlCommand({ url, attributes })
-    return parseWholeConfig(toRecord<HistoryCfgReply>(reply, { history_cfg: [{}] }))
+    return parseUsablePoints(toRecord<HistoryCfgReply>(reply, { history_cfg: [{}] }))
   } catch (error) {
     throw isSessionLost(error) ? error : new Error(String(error), { cause: error })
   }
@@ -106,15 +106,15 @@ export async function readDeviceHistoryConfig(
   skipSessionUpdate = false,
 ) {
   const reply = await readDeviceHistoryCfg(url, user, unit, device, '0', skipSessionUpdate)
-  return parseWholeConfig(reply)
+  return parseUsablePoints(reply)
 }
 
-function parseWholeConfig(reply: HistoryCfgReply) {
-  for (const entry of toArray(reply.history_cfg).filter(hasFields)) {
-    const lacking = NEEDED_FIELDS.find((field) => !entry[field])
-    if (lacking) throw new Error(`A logged point has no ${lacking}`)
-  }
-  return parseHistoryConfig(reply)
+/** Leaves out a point that cannot be drawn. A list of only such points must not pass for empty. */
+function parseUsablePoints(reply: HistoryCfgReply) {
+  const entries = toArray(reply.history_cfg).filter(hasFields)
+  const usable = entries.filter((entry) => NEEDED_FIELDS.every((field) => entry[field]))
+  if (entries.length > 0 && usable.length === 0) throw new Error('The points are incomplete')
+  return parseHistoryConfig({ ...reply, history_cfg: usable })
 }
 
 export function parseHistoryConfig(reply: HistoryCfgReply): HistoryConfig {

@@ -5,7 +5,7 @@ import { commandsOf, logInToSite } from '../../../testing/logInToSite'
 import { XmlErrorCode } from '../wire/errorCodes'
 import { isXmlError } from '../wire/xmlError'
 import { fetchHaccpReport } from './haccpQuery'
-import { buildHaccpRows } from './haccpRows'
+import { buildHaccpRows, getHaccpHeading } from './haccpRows'
 
 const STOP = Math.floor(Date.now() / 86_400_000) * 86_400
 const START = STOP - 86_400
@@ -14,7 +14,9 @@ afterEach(() => vi.restoreAllMocks())
 
 async function openUnit() {
   const { main, user, url } = await logInToSite(oneUnitSite({ pieceSize: 300 }))
-  return { main, read: () => fetchHaccpReport(user, url, String(START), String(STOP)) }
+  const read = (shift = 0) =>
+    fetchHaccpReport(user, url, String(START + shift), String(STOP + shift))
+  return { main, read }
 }
 
 /** The query is complete at once, and the unit hands out this file. */
@@ -68,6 +70,23 @@ test('a unit that stays active is given up after 121 looks', async () => {
   await expect(read()).rejects.toThrow('max status attempts reached')
   expect(main.commands('read_query_status')).toHaveLength(121)
 }, 30_000)
+
+test('two days that are asked for at once each get their own file', async () => {
+  const { read } = await openUnit()
+  const readDate = async (shift: number) =>
+    getHaccpHeading((await read(shift))?.jsonFile ?? []).date
+  const dates = [await readDate(-86_400), await readDate(0)]
+
+  expect(dates[0]).not.toBe(dates[1])
+  expect(await Promise.all([readDate(-86_400), readDate(0)])).toEqual(dates)
+})
+
+test.each(['b64', 'done'])('a piece without its %s gives no report', async (field) => {
+  const { main, read } = await openUnit()
+  main.trouble({ bend: 'missing', fields: [field] }, { action: 'get_file', after: 2 })
+
+  await expect(read()).rejects.toThrow('left out a part of the file')
+})
 
 test('half a download gives no report', async () => {
   const { main, read } = await openUnit()

@@ -21,8 +21,24 @@ const START_TIME_LIMIT_MS = 120_000
 const STATUS_PAUSE_MS = 100
 const MOST_STATUS_READS = 121
 
-/** `start` and `stop` are seconds since 1970. Nothing for a file without records. */
-export async function fetchHaccpReport(
+/** By unit address. Never fails. */
+const latestQueries = new Map<string, Promise<unknown>>()
+
+/**
+ * `start` and `stop` are seconds since 1970. Nothing for a file without records. It waits for a query
+ * that a former visit left running: a unit has one query, and writes each day to the same file.
+ */
+export function fetchHaccpReport(user: LoginUser | null, url: string, start: string, stop: string) {
+  const run = () => runQuery(user, url, start, stop)
+  const report = latestQueries.get(url)?.then(run) ?? run()
+  latestQueries.set(
+    url,
+    Promise.allSettled([report]).then(() => {}),
+  )
+  return report
+}
+
+async function runQuery(
   user: LoginUser | null,
   url: string,
   start: string,

@@ -62,7 +62,7 @@ const DeviceSelect = memo(function DeviceSelect(props: {
   }
 
   return (
-    <Slot>
+    <Slot flex={['0 1 auto', 'none']}>
       <PriorNextTreeSelect<EquipmentRow>
         testId="equipment-treeViewSelect"
         label={t('t963')}
@@ -125,7 +125,6 @@ function darkStyles(theme: Theme) {
 // A name that is too long loses its start, not the device's own name at its end. The marks keep
 // its characters in their order.
 const Slot = styled(Div)`
-  flex: 0 1 auto;
   min-width: 0;
 
   button[aria-expanded] > [title] {

@@ -14,6 +14,8 @@ interface HaccpPdfDocumentProps {
 
 /** What fits between the legend and the footer. */
 const ROWS_OF_A_PAGE = 20
+/** What fits the column of names, in capitals too. */
+const LETTERS_OF_A_LINE = 26
 
 export function HaccpPdfDocument({ rows, texts, ...infoHeader }: HaccpPdfDocumentProps) {
   const columns = getHaccpPdfColumns(texts.point)
@@ -42,7 +44,7 @@ export function HaccpPdfDocument({ rows, texts, ...infoHeader }: HaccpPdfDocumen
 
 function getHaccpPdfColumns(title: string): PdfTableColumn<HaccpRow>[] {
   return [
-    { title, width: 130, cell: ({ name }) => ({ text: name || '-' }) },
+    { title, width: 130, cell: ({ name }) => ({ text: name || '-', isLong: isLongName(name) }) },
     ...HACCP_HOURS.map((hour) => ({
       title: String(hour),
       cell: ({ hours }: HaccpRow) => ({
@@ -52,4 +54,10 @@ function getHaccpPdfColumns(title: string): PdfTableColumn<HaccpRow>[] {
     })),
     { title: 'Check', width: 30, cell: () => ({ fill: PDF_COLORS.paleFill }) },
   ]
+}
+
+/** It gets two small lines: cut off, it would lose the number that tells it from its neighbour. */
+function isLongName(name: string) {
+  // A Chinese letter is as wide as two others.
+  return name.replace(/\p{Ideographic}/gu, '..').length > LETTERS_OF_A_LINE
 }
