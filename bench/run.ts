@@ -23,6 +23,9 @@ import { measureHaccpPdf } from './reports'
 import { measureStaging } from './staging'
 import { measureEqualStatusPoll, measureStatusHeap } from './statusViews'
 
+// Some measures log in from here, and the simulated units sign their own certificate.
+process.env.NODE_TLS_REJECT_UNAUTHORIZED = '0'
+
 const folder = await mkdtemp(join(tmpdir(), 'bench-'))
 console.log('Building and measuring, for a few minutes ...')
 const chunks = await buildPages(folder)

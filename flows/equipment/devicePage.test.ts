@@ -130,30 +130,23 @@ test('a step to the next device starts everything anew', async ({ enterApp }) =>
 test('the chosen group outlasts another tab, but not a step to the next device', async ({
   enterApp,
 }) => {
-  const { page, site } = await enterApp('/equipment')
-  // No simulated device has its settings in groups.
-  const groups =
-    '<groupnames><groupname>Thermostat</groupname><groupname>Defrost</groupname></groupnames>'
-  await page.route(`${site.units[0].baseUrl}/**`, async (route) => {
-    if (!route.request().postData()?.includes('"read_list"')) return route.fallback()
-    const response = await route.fetch()
-    await route.fulfill({
-      response,
-      body: (await response.text()).replace('</resp>', `${groups}$&`),
-    })
-  })
-  const select = page.getByTestId('deviceGroupSelect-commandBarItem').last()
+  const { page } = await enterApp('/equipment')
+  const service = page.getByRole('tab', { name: 'Service' })
+  const select = page.getByTestId('deviceGroup-commandBarItem')
   const { openTab } = await openDevice(page, 'Dairy 1', 'Settings')
+  await service.click()
   await select.click()
   await page.getByRole('option', { name: 'Defrost' }).click()
   await openTab('Alarms')
   await select.waitFor({ state: 'detached' })
   await openTab('Settings')
+  await service.click()
   await select.getByText('Defrost').waitFor()
 
   await deviceSelector(page).next.click()
-  await select.getByText('Thermostat').waitFor()
-  await page.unrouteAll({ behavior: 'ignoreErrors' })
+  await select.waitFor({ state: 'detached' })
+  await service.click()
+  await select.getByText('Controller').waitFor()
 })
 
 test('an address that names no device, or a view that is switched off', async ({ enterApp }) => {

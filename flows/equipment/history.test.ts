@@ -95,15 +95,15 @@ test('a device that logs nothing is followed live, without a reload of the view'
   const label = page.getByRole('main').getByText('u17 Ther air').first()
   const shown = await Promise.all([label, history.chart].map((part) => part.elementHandle()))
 
-  site.units[0].device('Dairy').value = 7.125
-  await afterPolls(page, () => history.texts.allTextContents()).toContain('7.1')
+  site.units[0].device('Dairy').value = 7.625
+  await afterPolls(page, () => history.texts.allTextContents()).toContain('7.6')
   expect(await history.texts.allTextContents()).toContain('3')
   for (const part of shown) expect(await part.evaluate((node) => node.isConnected)).toBe(true)
   expect(await history.older.count()).toBe(0)
 
   await deviceSelector(page).next.click()
   await history.texts.getByText('Meat').waitFor()
-  expect(await history.texts.allTextContents()).not.toContain('7.1')
+  expect(await history.texts.allTextContents()).not.toContain('7.6')
 })
 
 test('the chart of a case that was off line goes on when the case is back', async ({

@@ -180,7 +180,7 @@ describe('trouble', () => {
     await view.updated.waitFor()
 
     annex.trouble('closed-connection', { times: Infinity })
-    await view.warning.getByText(`${en.t4100} Unit 1: Annex could not be read.`).waitFor()
+    await view.warning.getByText(`${en.t4100} Unit 1: Building could not be read.`).waitFor()
     const lastRead = await view.updated.innerText()
     const tries = () => annex.commands('read_misc').length
     await expect.poll(tries).toBeGreaterThan(tries() + 1)

@@ -25,7 +25,7 @@ addMenus({
   [DEVICE_TABLE]: {
     0: { label: 'Status', readOnly: true, rows: ofDevice(statusRows) },
     1: { label: 'Settings', rows: ofDevice(settingsRows) },
-    2: { label: 'Service', rows: ofDevice(serviceRows) },
+    2: { label: 'Service', groups: ['Controller', 'Defrost'], rows: ofDevice(serviceRows) },
   },
 })
 

@@ -6,6 +6,7 @@ import { DeviceInfoColumn } from '@/runtime/devices/DeviceInfoColumn'
 import { DEVICE_TYPE_GLYPHS } from '@/runtime/devices/DeviceKindIcon'
 import { EquipmentValueCell } from '@/runtime/devices/EquipmentValueCell'
 import { useDevicesByType } from '@/runtime/devices/useDevicesByType'
+import { dropSecondClick } from '@/runtime/routing/dropSecondClick'
 import { routes } from '@/runtime/routing/routes'
 import { buildEquipmentId } from '@/unit/devices/deviceIds'
 import type { DeviceNode } from '@/unit/devices/deviceRecord'
@@ -59,7 +60,8 @@ function rowKey({ name }: DeviceNode, index: number) {
 }
 
 function rowPropsGetter({ id, deviceType }: DeviceNode) {
-  return { to: routes.pages.equipment.showStatus(buildEquipmentId(id, deviceType)) }
+  const to = routes.pages.equipment.showStatus(buildEquipmentId(id, deviceType))
+  return { to, onClickCapture: dropSecondClick }
 }
 
 function describeColumns(type: DeviceTypeName, t: TFunction): TableColumnConfig<DeviceNode>[] {

@@ -18,6 +18,7 @@ import { collectTreeIds } from '@/lib/trees'
 import { findKindGlyph } from '@/runtime/devices/DeviceKindIcon'
 import { useSteady } from '@/runtime/hooks/useSteady'
 import { StaleWarning } from '@/runtime/page/PollDisplay'
+import { dropSecondClick } from '@/runtime/routing/dropSecondClick'
 import type { DeviceNode } from '@/unit/devices/deviceRecord'
 import { DeviceGroupType } from '@/unit/devices/enumerations'
 import { getStatusPath } from './EquipmentTable'
@@ -127,13 +128,11 @@ function DeviceRow(props: VirtualTreeRow<TreeDevice> & RowActions) {
     ...NOTHING_TO_CHOOSE,
     ...props,
   })
-  const row = getItemRowProps()
 
   return (
     <TreeViewItemRow
-      {...row}
-      // The second half of a double click would put the device into the history once more.
-      onClick={(event) => event.detail < 2 && row.onClick(event)}
+      {...getItemRowProps()}
+      onClickCapture={dropSecondClick}
       aria-expanded={hasNestedItems ? isOpen : undefined}
       fontWeight={typography.fontWeightBold}
       cursor={item.groupType === DeviceGroupType.GROUP_ONLY ? 'default' : 'pointer'}

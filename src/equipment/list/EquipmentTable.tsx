@@ -8,6 +8,7 @@ import { useIsExtraSmall } from '@/design/foundation/layout/useScreenSize'
 import type { TableColumnConfig } from '@/design/foundation/table/tableTypes'
 import { DeviceInfoColumn } from '@/runtime/devices/DeviceInfoColumn'
 import { EquipmentValueCell } from '@/runtime/devices/EquipmentValueCell'
+import { dropSecondClick } from '@/runtime/routing/dropSecondClick'
 import { routes } from '@/runtime/routing/routes'
 import { buildEquipmentId } from '@/unit/devices/deviceIds'
 import type { DeviceNode } from '@/unit/devices/deviceRecord'
@@ -49,7 +50,7 @@ export const EquipmentTable = memo(function EquipmentTable(props: EquipmentTable
       dataSource={devices}
       scroll={{ y: height }}
       rowAs={Link}
-      rowPropsGetter={(device) => ({ to: getDeviceRoute(device) })}
+      rowPropsGetter={(device) => ({ to: getDeviceRoute(device), onClickCapture: dropSecondClick })}
     />
   )
 })

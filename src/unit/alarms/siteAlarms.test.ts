@@ -149,6 +149,6 @@ test('the alarm log follows the unit information, unless it is refused or empty'
   main.trouble({ reply: '<resp error="0" return_code="1"/>' }, { action: 'update_software' })
   await expect(exportAlarmHistory(url, user)).rejects.toThrow('Failed to export alarms')
 
-  main.trouble({ bend: 'missing', fields: ['b64'] }, { action: 'get_file', after: 1 })
+  main.trouble({ reply: '<resp error="0" done="1"/>' }, { action: 'get_file', after: 1 })
   await expect(exportAlarmHistory(url, user)).rejects.toThrow('came empty')
 })

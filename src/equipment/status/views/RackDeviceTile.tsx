@@ -115,8 +115,7 @@ function Header({ device }: { device: DeviceNode }) {
           iconProps: { glyph: ICON.ARROW_UP, rotate: 90 },
           tooltipProps: { placement: 'left' },
           disabled: device.groupType === DeviceGroupType.GROUP_ONLY,
-          // The second half of a double click would put the device into the history once more.
-          onClick: ({ detail }) => detail < 2 && navigate(getStatusPath(device)),
+          onClick: () => navigate(getStatusPath(device)),
         },
       ]}
     />

@@ -1,5 +1,6 @@
 import { mediaQuery } from '@/design/foundation/styling/mediaQueries'
 import { styled } from '@/design/foundation/styling/styled'
+import { dropSecondClick } from '@/runtime/routing/dropSecondClick'
 import { fetchRack } from '@/unit/devices/deviceFetchers'
 import { StatusPanels } from '../blocks/panels'
 import { DeviceDataFetcher, type StatusViewProps } from '../DeviceDataFetcher'
@@ -9,7 +10,7 @@ export function RackPackStatusView({ initialData, units }: StatusViewProps) {
   return (
     <DeviceDataFetcher fetchBaseKey="rack_pack" fetchFn={fetchRack} {...{ initialData, units }}>
       {({ polled }) => (
-        <Grid>
+        <Grid onClickCapture={dropSecondClick}>
           {polled.devices?.map((device) => (
             <RackDeviceTile key={device.id} device={device} units={units} />
           ))}
