@@ -29,3 +29,14 @@ export function countRedrawn(time: Locator, duration: number) {
     return changed.size
   }, duration)
 }
+
+/** From a click to the end of the frame that answers it. */
+export async function timeClick(target: Locator) {
+  const drawn = target.page().evaluate(async () => {
+    const click = await new Promise<Event>((resolve) => addEventListener('click', resolve, true))
+    await new Promise((resolve) => requestAnimationFrame(() => setTimeout(resolve)))
+    return performance.now() - click.timeStamp
+  })
+  await target.click()
+  return drawn
+}

@@ -10,10 +10,13 @@ import { findChromium, TEST_CHROMIUM_ARGUMENTS } from '../scripts/programs.mjs'
 import { startPageServer } from '../simulator/http/pages'
 import type { SiteRecord } from '../simulator/records'
 import { largeSite, longListSite } from '../simulator/sites/largeSite'
+import { oneUnitSite } from '../simulator/sites/smallSites'
 import { startSite } from '../simulator/startSite'
 import { longAlarmListSite, measureAlarms } from './alarms'
 import { longMenuSite, measureConfiguration } from './configuration'
 import { measureEqualPoll, measureLogin, measureScrolling } from './dashboard'
+import { longLogSite, measureDiagnostics } from './diagnostics'
+import { manyEdfFilesSite, measureEdfTable } from './edf'
 import { measureEquipment, measureLiveEquipmentList } from './equipment'
 import { type Figure, printFigures } from './figures'
 import { buildPages, measureFirstLoad } from './firstLoad'
@@ -22,6 +25,7 @@ import { measureReplyHandling } from './replies'
 import { measureHaccpPdf } from './reports'
 import { measureStaging } from './staging'
 import { measureEqualStatusPoll, measureStatusHeap } from './statusViews'
+import { measurePackageUpload } from './updates'
 
 // Some measures log in from here, and the simulated units sign their own certificate.
 process.env.NODE_TLS_REJECT_UNAUTHORIZED = '0'
@@ -52,6 +56,9 @@ try {
     ...(await onSite({ ...largeSite(), live: true }, [measureStatusHeap])),
     ...(await onSite(largeSite(), [measureHistory])),
     ...(await onSite(largeSite(), [measureHaccpPdf])),
+    ...(await onSite(oneUnitSite(), [measurePackageUpload])),
+    ...(await onSite(manyEdfFilesSite(), [measureEdfTable])),
+    ...(await onSite(longLogSite(), [measureDiagnostics])),
   ])
   console.log(
     `\nLoad of this machine: ${loadavg()[0]?.toFixed(1)} on ${availableParallelism()} cores`,

@@ -3,6 +3,7 @@ import { configurationRows } from '../flows/pages/configurationRows'
 import type { App } from '../flows/support/fixtures'
 import { largestStaging } from '../simulator/sites/longMenus'
 import type { Figure } from './figures'
+import { timeClick } from './inPage'
 
 /** For a page that is logged in. Each time runs to the end of a drawn frame. */
 export async function measureStaging({ page, site, url }: App): Promise<Figure[]> {
@@ -27,15 +28,7 @@ export async function measureStaging({ page, site, url }: App): Promise<Figure[]
   const dialog = stagingDialog(page)
   const clicks: number[] = []
   for (const compressor of [2, 4, 6, 8]) {
-    const drawn = page.evaluate(async () => {
-      const { timeStamp } = await new Promise<Event>((resolve) =>
-        addEventListener('click', resolve),
-      )
-      await new Promise((resolve) => requestAnimationFrame(() => setTimeout(resolve)))
-      return performance.now() - timeStamp
-    })
-    await dialog.button(2, compressor, 3).click()
-    clicks.push(await drawn)
+    clicks.push(await timeClick(dialog.button(2, compressor, 3)))
   }
   await dialog.cancel.click()
 

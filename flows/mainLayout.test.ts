@@ -20,7 +20,7 @@ test('every tile leads to its screen', async ({ enterApp }) => {
     ['Reports', '/reports'],
     ['Graphic editor', '/graphic-editor'],
     ['Configuration', '/configuration/20091-0'],
-    ['System', '/system'],
+    ['System', '/system/software-management'],
     ['Dashboard', '/'],
   ] as const) {
     await layout.goTo(tile)
@@ -36,8 +36,8 @@ test('every menu entry and tab leads to its screen', async ({ enterApp }) => {
 
   for (const [entry, route] of [
     ['Site information', '/info/site'],
-    ['Unit information', '/info/unit'],
-    ['About', '/information'],
+    ['Unit information', '/info/unit/20105-0'],
+    ['About', '/information/releaseNotes'],
   ] as const) {
     await layout.choose('Information', entry)
     await expectScreen(layout, route, entry)
@@ -57,7 +57,7 @@ test('every menu entry and tab leads to its screen', async ({ enterApp }) => {
   await layout.homeButton.click()
   await expectScreen(layout, '/', 'Dashboard')
   await layout.choose('Settings', 'Browser certificate')
-  await app.page.getByRole('dialog').getByText(en.t4011).waitFor()
+  await app.page.getByRole('dialog').getByText('BEGIN CERTIFICATE').waitFor()
 })
 
 test('the menus offer what the flags and an older unit allow, also to the keyboard', async ({

@@ -1,6 +1,7 @@
 import type { SecurityMode } from '@/unit/wire/metadata'
 import type { Quantity } from './plant/quantities'
 import type { MenuRecord } from './topics/menus/rows'
+import type { EdfFile } from './updates/edfFiles'
 
 /** A site as plain data. Everything that a test does not care about can be left out. */
 export interface SiteRecord {
@@ -25,7 +26,14 @@ export interface UnitRecord {
   security?: SecurityLevel
   /** The unit wants its security level chosen before anything else. */
   asksForSecurityLevel?: boolean
+  /** The version of its package. An update changes these three, and `software`. */
   installationVersion?: string
+  orbosVersion?: string
+  edfVersion?: string
+  /** Default: `installedEdfFiles()`. */
+  edfFiles?: EdfFile[]
+  /** The rows of its diagnostic log. Default 120. */
+  logLength?: number
   users?: UserRecord[]
   strongPasswords?: boolean
   pollingSuspended?: boolean
@@ -76,6 +84,8 @@ export interface UnitRecord {
   menus?: Record<string, MenuRecord>
   /** How long a restart that a command asks for keeps the unit away, in milliseconds. */
   restartTime?: number
+  /** What becomes of the connection of such a command, if it is to get no answer. */
+  onRestart?: 'closes' | 'hangs'
 }
 
 export interface UserRecord {

@@ -61,7 +61,12 @@ export async function serveCommand(
   )
     return
   if (unit.restarts > restarts) return response.destroy()
-  sendXml(response, writeXml(await answer()))
+  const answering = answer()
+  // Read before waiting, when only this command can have restarted the unit.
+  const silence = unit.restarts > restarts ? unit.record.onRestart : undefined
+  const xml = writeXml(await answering)
+  if (silence === 'closes') response.destroy()
+  else if (!silence) sendXml(response, xml)
 }
 
 export async function serveFile(unit: Unit, name: string, response: ServerResponse, pages?: Pages) {

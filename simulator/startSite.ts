@@ -7,12 +7,16 @@ import { serveUnit } from './serveUnit'
 import { USERS } from './sites/users'
 import { restart, type Site, type Unit } from './state'
 import { clearAlarm, raiseAlarm } from './topics/alarms'
+import { issueCertificate } from './topics/certificates'
 import { databaseOf } from './topics/database'
+import { type LogEvent, writeLog } from './topics/diagnostics'
+import { edfFilesOf } from './topics/edfUpdates'
 import { filesOf } from './topics/files'
 import { type LoggedRange, loggedValues, planQuery, type QueryCourse } from './topics/history'
 import { auditTrailOf } from './topics/menus/auditTrail'
 import { type RowPlace, rowForTest } from './topics/menus/rowForTest'
 import type { Trouble, TroubleScope } from './trouble'
+import { backupVersionsOf, versionsOf } from './updates/versions'
 import { commandName } from './wire/answerCommand'
 
 export interface SiteOptions {
@@ -109,6 +113,14 @@ async function startUnit(unit: Unit, wishedPort?: number, pages?: Pages) {
     /** By area and name, uploads included. */
     files: filesOf(unit),
     database: () => databaseOf(unit).content,
+    versions: () => versionsOf(unit),
+    /** What a rollback would restore. */
+    backupVersions: () => ({ ...backupVersionsOf(unit) }),
+    edfFiles: () => edfFilesOf(unit),
+    /** Into the diagnostic log, which stays as long as it was. */
+    writeLog: (event: LogEvent) => writeLog(unit, event),
+    /** A PEM text that fits the unit's key. */
+    issueCertificate: () => issueCertificate(unit),
     /** The record of a device, to change: `device('Dairy 1').value = 9.5`. */
     device: (name: string) => findDevice(unit.devices, name).record,
     /** A row of a menu, to read back or change: `row('20085-0', 'City').value = 'Leeds'`. */

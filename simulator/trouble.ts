@@ -9,6 +9,8 @@ import { writeXml, type XmlElement } from './wire/xml'
 export type Trouble =
   | keyof typeof FAULTS
   | { error: XmlErrorCode; message?: string }
+  /** A step of an update that is refused, though the command was understood. */
+  | { returnCode: string }
   /** This text in place of the answer. */
   | { reply: string }
   /** The true answer to a command, its text fields written in another form or left out. */
@@ -68,6 +70,8 @@ export async function causeTrouble(
   if (!trouble) return false
   if (typeof trouble === 'string') FAULTS[trouble](response)
   else if ('reply' in trouble) sendXml(response, trouble.reply)
+  else if ('returnCode' in trouble)
+    sendXml(response, writeXml(reply({ return_code: trouble.returnCode })))
   else if ('error' in trouble)
     sendXml(response, writeXml(errorReply(trouble.error, trouble.message ?? '')))
   else if ('bend' in trouble) {
@@ -80,7 +84,7 @@ export async function causeTrouble(
   return true
 }
 
-function takeTrouble(planned: PlannedTrouble[], request: Request) {
+export function takeTrouble<Kind>(planned: (TroubleScope & { trouble: Kind })[], request: Request) {
   for (const plan of planned.filter((scope) => isInScope(request, scope))) {
     if (plan.after) {
       plan.after -= 1

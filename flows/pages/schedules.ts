@@ -16,11 +16,9 @@ export function schedulesPage(page: Page) {
     path
       .reduce(
         (within, name) =>
-          within
-            .getByTestId('schedules-treeViewContentDiv')
-            .filter({
-              has: page.locator(':scope > [role=button]').getByText(name, { exact: true }),
-            }),
+          within.getByTestId('schedules-treeViewContentDiv').filter({
+            has: page.locator(':scope > [role=button]').getByText(name, { exact: true }),
+          }),
         tree,
       )
       .locator(':scope > [role=button]')

@@ -1,3 +1,4 @@
+import { createPublicKey } from 'node:crypto'
 import { generate } from 'selfsigned'
 
 let shared: ReturnType<typeof createCertificate> | undefined
@@ -8,10 +9,17 @@ export function getCertificate() {
   return shared
 }
 
-/** Self-signed, like a real unit's. */
-export async function createCertificate() {
+/** Self-signed, like a real unit's; with a new key, unless one is given. */
+export async function createCertificate(privateKey?: string) {
+  const keyPair = privateKey
+    ? {
+        privateKey,
+        publicKey: createPublicKey(privateKey).export({ type: 'spki', format: 'pem' }).toString(),
+      }
+    : undefined
   const { private: key, cert } = await generate([{ name: 'commonName', value: 'localhost' }], {
     keyType: 'ec',
+    keyPair,
     algorithm: 'sha256',
     extensions: [
       {

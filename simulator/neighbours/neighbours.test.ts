@@ -3,6 +3,7 @@ import { siteForTest } from '../siteForTest'
 import { oneUnitSite, twoUnitSite } from '../sites/smallSites'
 import type { RunningSite } from '../startSite'
 import { exchange, post } from '../testClient'
+import { buildPackage, readPackage } from '../updates/packages'
 
 function throughProxy({ proxy }: RunningSite, locator: object) {
   const { deviceGuid, companyGuid, protocol, proxyAddress, token } = proxy
@@ -60,6 +61,50 @@ test('the update server names the newest package and serves it with its size', a
   const file = await fetch(`${updateServer.url}/sw_shared/${name}`)
   expect(name).toBe('HM60A-4.2.0.spk')
   expect((await file.arrayBuffer()).byteLength).toBe(Number(file.headers.get('content-length')))
+})
+
+test('what the update server offers is a package of that version', async () => {
+  const { updateServer } = await siteForTest(oneUnitSite())
+  const headAt = async (path: string) =>
+    readPackage(Buffer.from(await (await fetch(updateServer.url + path)).arrayBuffer()))
+  updateServer.offer(buildPackage({ kind: 'spk', needsOrbos: '5.4' }))
+
+  expect(await headAt('/sw_shared/HM60A-4.2.1.spk')).toMatchObject({ needsOrbos: '5.4' })
+  expect(await headAt('/Orbos_shared/Orbos5.3.lpk')).toEqual({ kind: 'lpk', version: '5.3' })
+})
+
+test('the listing pairs each date with a zip that can be fetched, the newest in the middle', async () => {
+  const { settings } = await siteForTest(oneUnitSite())
+  const folder = `${settings.FILE_DOWNLOAD_SERVER_URL}/download/cooling/FoodRetail/RZ-HM/`
+  const html = await (await fetch(folder)).text()
+  const lines = [...html.matchAll(/> +(\S+) {2}9:05 AM +(\d+) <a [^>]+>([^<]+)/g)]
+
+  expect(lines.map(([, date]) => date)).toEqual(['5/12/2023', '6/3/2024', '9/20/2023'])
+  for (const [, , size, name] of lines) {
+    expect((await (await fetch(folder + name)).arrayBuffer()).byteLength).toBe(Number(size))
+  }
+})
+
+test.each([
+  ['http-500', 'status 500'],
+  ['cut-off', 'broken'],
+  ['no-size', 'size null'],
+] as const)('the trouble %s hits one download and nothing else', async (trouble, outcome) => {
+  const { updateServer } = await siteForTest(oneUnitSite())
+  const get = async (path: string) => {
+    const response = await fetch(updateServer.url + path)
+    if (!response.ok) return `status ${response.status}`
+    const size = `size ${response.headers.get('content-length')}`
+    return response.arrayBuffer().then(
+      () => size,
+      () => 'broken',
+    )
+  }
+  updateServer.trouble(trouble, { action: 'download' })
+
+  expect(await get('/get_lpk_latest.php')).toBe('size 12')
+  expect(await get('/Orbos_shared/Orbos5.3.lpk')).toBe(outcome)
+  expect(await get('/Orbos_shared/Orbos5.3.lpk')).toBe('size 300000')
 })
 
 test('the flag service gives a changed flag a higher version, and notes who asked', async () => {

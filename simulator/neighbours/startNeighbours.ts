@@ -45,9 +45,9 @@ export async function startNeighbours(site: Site, wishedPort?: number) {
       /** Page settings that make the pages ask it. */
       settings: { FEATURE_HUB_URL: url, FEATURE_HUB_API_KEY: FLAG_SERVICE_KEY },
     },
-    updateServer: { url, latest: updateServer.latest },
-    /** Page settings that point at the update server and the user service. */
-    settings: { UPDATE_SERVER_URL: url, PROXY_USER_API_URL: host },
+    updateServer: Object.assign(updateServer.controls, { url }),
+    /** Page settings that point at the update servers and the user service. */
+    settings: { UPDATE_SERVER_URL: url, FILE_DOWNLOAD_SERVER_URL: url, PROXY_USER_API_URL: host },
     stop,
   }
 }

@@ -24,6 +24,22 @@ export function twoUnitSite(main: Changes = {}, annex: Changes = {}): SiteRecord
   return site
 }
 
+/** For a run that must go on after the unit in the middle. */
+export function threeUnitSite(
+  main: Changes = {},
+  annex: Changes = {},
+  bakery: Changes = {},
+): SiteRecord {
+  const site = twoUnitSite(main, annex)
+  site.units.push({
+    name: 'Bakery',
+    hvac: [{ name: 'Bakery RTU' }],
+    security: 'migration',
+    ...bakery,
+  })
+  return site
+}
+
 /** Two units with two of whatever a menu lets the user choose between. */
 export function menuSite(main: Changes = {}, annex: Changes = {}): SiteRecord {
   const site = twoUnitSite()

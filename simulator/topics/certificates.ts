@@ -1,14 +1,24 @@
-import { createPublicKey, sign } from 'node:crypto'
+import { createPrivateKey, createPublicKey, sign, X509Certificate } from 'node:crypto'
 import { XmlErrorCode } from '@/unit/wire/errorCodes'
 import { XmlAction, XmlTag } from '@/unit/wire/vocabulary'
 import { createCertificate, getCertificate } from '../http/certificate'
-import { perUnit } from '../state'
-import { Refusal, type Topic, withSystemAccess } from '../wire/command'
-import { childrenNamed } from '../wire/xml'
+import { perUnit, type Unit } from '../state'
+import {
+  Refusal,
+  reply,
+  required,
+  requiredNumber,
+  type Topic,
+  withSystemAccess,
+} from '../wire/command'
+import { childrenNamed, element } from '../wire/xml'
 import { leaveFile } from './files'
 
 /** A new certificate is reported, but not presented: a browser that trusted the old one goes on. */
 const stateOf = perUnit(() => ({ certificate: getCertificate() }))
+
+const NOT_A_CERTIFICATE = 132
+const NO_MATCHING_KEY = 133
 
 export const certificates: Topic = {
   [XmlAction.READ_CERT_FILE]: async (unit) =>
@@ -30,6 +40,42 @@ export const certificates: Topic = {
     const { key } = await stateOf(unit).certificate
     return leaveFile(unit, 'server.csr', signingRequest(key, country, organization, host))
   }),
+
+  [XmlAction.UPLOAD_CERT_FILE]: withSystemAccess(async (unit, command) => {
+    required(command, 'filename', XmlErrorCode.MISSING_FILENAME)
+    const [part] = childrenNamed(command, XmlTag.B64)
+    if (!part) throw new Refusal(XmlErrorCode.MISSING_ENCODED_FILE, 'Missing b64')
+    if (command.attributes.index !== '1' || command.attributes.done !== '1') {
+      throw new Refusal(XmlErrorCode.INVALID_FILE_LOAD_SEQUENCE, 'Invalid file load sequence')
+    }
+    const content = Buffer.from(part.text, 'base64')
+    if (requiredNumber(command, 'offset', XmlErrorCode.INVALID_OFFSET) !== content.length) {
+      throw new Refusal(XmlErrorCode.DOES_NOT_MATCH_SIZE, 'Size does not match')
+    }
+
+    const cert = content.toString()
+    const { key } = await stateOf(unit).certificate
+    const error = faultOf(cert, key)
+    if (error) return element(XmlTag.RESP, { error }, 'Certificate refused')
+    stateOf(unit).certificate = Promise.resolve({ key, cert })
+    return reply()
+  }),
+}
+
+/** What an authority would send back for the unit's signing request. */
+export async function issueCertificate(unit: Unit) {
+  const { key } = await stateOf(unit).certificate
+  return (await createCertificate(key)).cert
+}
+
+function faultOf(pem: string, key: string) {
+  try {
+    return new X509Certificate(pem).checkPrivateKey(createPrivateKey(key))
+      ? undefined
+      : NO_MATCHING_KEY
+  } catch {
+    return NOT_A_CERTIFICATE
+  }
 }
 
 enum Der {

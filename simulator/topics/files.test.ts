@@ -78,7 +78,7 @@ async function exported(...command: Parameters<typeof ask>) {
 test.each([
   ['export_software_versions', { backup: 0 }, /^HM60A-package,4\.1\.2$/m],
   ['export_software_versions', { backup: 1 }, /^HM60A-package,4\.0\.6$/m],
-  ['export_EDF_versions', { installed: 1 }, /^997Q0402_011x\.edf,/m],
+  ['export_EDF_versions', { installed: 1 }, /^997Q0002\.ed4,2024-02-14,\d+$/m],
   ['export_diagnostic_log', {}, /,Debug,\d{4}-\d\d-\d\d \d\d:\d\d:\d\d$/m],
   [
     'update_software',

@@ -1,11 +1,19 @@
+import { format } from 'date-fns/format'
 import { XmlErrorCode } from '@/unit/wire/errorCodes'
 import { XmlAction } from '@/unit/wire/vocabulary'
 import { Claims } from '../claims'
-import { perUnit, type Unit } from '../state'
+import { perUnit, type Unit, unitClock } from '../state'
+import {
+  edfContent,
+  INSTALLED_DATE,
+  installedEdfFiles,
+  isEdfName,
+  writtenAt,
+} from '../updates/edfFiles'
 import { type Command, Refusal, reply, required, type Topic } from '../wire/command'
 import { pieceReply, receivePiece, type Upload } from '../wire/transfer'
-import type { Fields } from '../wire/xml'
-import { identityOf } from './units'
+import { childrenNamed, element, type Fields } from '../wire/xml'
+import { identityOf, isOlderUnit } from './units'
 
 /** Each access area with the directory that names it too. */
 const DIRECTORIES = {
@@ -24,6 +32,10 @@ type Generator = (unit: Unit) => string | Uint8Array
 /** May refuse the file; what it gives joins the reply to the last piece. */
 type Receiver = (unit: Unit, file: { filename: string; content: Buffer }) => Fields | undefined
 
+const PACKAGE_NAMES = ['smDownload.7z', 'smDatabase.7z', 'smDatabase.q47']
+
+/** By content, so that a file that a test replaces does not keep the time of the one before. */
+const writeTimes = new WeakMap<Buffer, Date>()
 const generators = new Claims<Generator>()
 const receivers = new Claims<Receiver>()
 
@@ -45,6 +57,17 @@ export const files: Topic = {
     if (!receive) writeFile(unit, 'user', filename, content)
     return reply({ file_id: id, ...receive?.(unit, { filename, content }) })
   },
+
+  [XmlAction.READ_DIRECTORY]: (unit, command) => {
+    if (required(command, 'directory') !== DIRECTORIES.user) throw invalidDirectory()
+    const entries = userFiles(unit).map(({ name, time, size }) =>
+      element('file', { filename: name, filetime: format(time, 'MM/dd/yy HH:mm'), filesize: size }),
+    )
+    return reply({}, entries)
+  },
+
+  [XmlAction.DELETE_FFS_FILES]: deleteFiles,
+  [XmlAction.DELETE_FILES]: deleteFiles,
 }
 
 /** A file that every unit makes anew whenever a download of it begins. */
@@ -61,15 +84,31 @@ export const filesOf = perUnit((unit) => {
   const { store_name, unit_name, sys_model_name, software } = identityOf(unit)
   const info = `Store,${store_name}\nUnit,${unit_name}\nModel,${sys_model_name}\nSoftware,${software}\n\n`
   const initial = Object.entries({ 'user/unit_info.csv': info, ...unit.record.files })
-  return new Map<string, Buffer>(initial.map(([path, content]) => [path, Buffer.from(content)]))
+  const all = new Map<string, Buffer>(
+    initial.map(([path, content]) => [path, Buffer.from(content)]),
+  )
+  for (const file of isOlderUnit(unit) ? (unit.record.edfFiles ?? installedEdfFiles()) : []) {
+    all.set(`user/${file.name}`, stamped(edfContent(file), writtenAt(file.date)))
+  }
+  return all
 })
 
+export function userFiles(unit: Unit) {
+  return [...filesOf(unit)]
+    .filter(([path]) => path.startsWith('user/'))
+    .map(([path, content]) => ({
+      name: path.slice('user/'.length),
+      time: writeTimes.get(content) ?? writtenAt(INSTALLED_DATE),
+      size: content.length,
+    }))
+}
+
 export function writeFile(unit: Unit, area: Area, name: string, content: string | Uint8Array) {
-  filesOf(unit).set(`${area}/${name}`, Buffer.from(content))
+  filesOf(unit).set(`${area}/${name}`, stamped(Buffer.from(content), new Date(unitClock(unit))))
 }
 
 /** Stores a file and gives the reply that tells a client where to fetch it. */
-export function leaveFile(unit: Unit, filename: string, content: string) {
+export function leaveFile(unit: Unit, filename: string, content: string | Uint8Array) {
   writeFile(unit, 'ramdisk', filename, content)
   return reply({ return_code: 0, filename, access_area: 'ramdisk' })
 }
@@ -77,6 +116,28 @@ export function leaveFile(unit: Unit, filename: string, content: string) {
 /** A file that the unit's web server hands to anyone. */
 export function publicFile(unit: Unit, name: string) {
   return filesOf(unit).get(`ramdisk_html/${name}`)
+}
+
+function stamped(content: Buffer, time: Date) {
+  writeTimes.set(content, time)
+  return content
+}
+
+function deleteFiles(unit: Unit, command: Command) {
+  const named = childrenNamed(command, 'file')
+  if (named.length === 0) throw new Refusal(XmlErrorCode.MISSING_FILENAME, 'Missing file')
+  for (const { attributes } of named) {
+    const { filename, directory, access_area } = attributes
+    if (directory !== DIRECTORIES.user && access_area !== 'ramdisk_edf') throw invalidDirectory()
+    if (!filesOf(unit).delete(`user/${filename}`)) {
+      throw new Refusal(XmlErrorCode.FAILED_TO_DELETE_FILE, 'Failed to delete file')
+    }
+  }
+  return reply()
+}
+
+function invalidDirectory() {
+  return new Refusal(XmlErrorCode.INVALID_DIRECTORY, 'Invalid directory')
 }
 
 /** The later pieces come from the stored file, so that they fit the first. */
@@ -90,12 +151,19 @@ function readFile(unit: Unit, path: string, isFirstPiece: boolean) {
 function addressedAreas({ attributes }: Command) {
   const place = attributes.access_area || attributes.directory
   const areas = Object.entries(DIRECTORIES).filter((names) => !place || names.includes(place))
-  if (areas.length === 0) throw new Refusal(XmlErrorCode.INVALID_DIRECTORY, 'Invalid directory')
+  if (areas.length === 0) throw invalidDirectory()
   return areas.map(([area]) => area)
 }
 
-/** `size` is each piece's length, the number of pieces or the whole length, as the sender prefers. */
-function sizesFit({ pieces }: Upload, wholeLength: number) {
+/**
+ * `size` is the number of pieces for a package and the whole length for an EDF file, and both have
+ * their bytes in `offset`. Other files may give either, or each piece's length.
+ */
+function sizesFit({ filename, pieces }: Upload, wholeLength: number, byteLength: number) {
+  const allGive = (wanted: number) =>
+    pieces.every(({ size, offset }) => size === wanted && offset === byteLength)
+  if (PACKAGE_NAMES.includes(filename)) return allGive(pieces.length)
+  if (isEdfName(filename)) return allGive(wholeLength)
   return (
     pieces.every(({ size, text }) => size === text.length) ||
     pieces.every(({ size }) => size === pieces.length) ||

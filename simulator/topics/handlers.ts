@@ -4,6 +4,8 @@ import { alarms } from './alarms'
 import { certificates } from './certificates'
 import { database } from './database'
 import { devices } from './devices'
+import { diagnostics } from './diagnostics'
+import { edfUpdates } from './edfUpdates'
 import { exportedFiles } from './exportedFiles'
 import { files } from './files'
 import { history } from './history'
@@ -14,6 +16,7 @@ import { parameters } from './parameters'
 import { recentHistory } from './recentHistory'
 import { reports } from './reports'
 import { schedules } from './schedules'
+import { softwareUpdates } from './softwareUpdates'
 import { units } from './units'
 // These have no commands of their own; loading them adds their menus.
 import './menus/tree/alarmStatus'
@@ -35,6 +38,8 @@ const TOPICS = [
   database,
   devices,
   deviceTabs,
+  diagnostics,
+  edfUpdates,
   exportedFiles,
   files,
   history,
@@ -43,6 +48,7 @@ const TOPICS = [
   recentHistory,
   reports,
   schedules,
+  softwareUpdates,
   staging,
   units,
 ]

@@ -4,6 +4,7 @@ import { LOOPBACK } from '../http/listen'
 import { REFRIGERATION_ROLES } from '../plant/layOutDevices'
 import type { DeviceRole } from '../plant/models'
 import { isAway, restart, type Unit } from '../state'
+import { versionsOf } from '../updates/versions'
 import { reply, type Topic, withSystemAccess } from '../wire/command'
 import { element } from '../wire/xml'
 
@@ -28,14 +29,13 @@ export const units: Topic = {
 
 export function identityOf(unit: Unit) {
   const { record, site, address } = unit
-  const software = record.software ?? 'G09.000.150'
   return {
     unit_addr: address,
     unit_name: record.name,
     store_name: site.record.storeName ?? 'Demo store',
     street: '14 Harbour Road',
     city: 'Northfield',
-    software,
+    software: versionsOf(unit).software,
     sys_model_name: isOlderUnit(unit) ? 'RZ-HM60' : 'RZ-HM60A',
     macAddr: `00:00:5E:00:53:${(address + 1).toString(16).padStart(2, '0').toUpperCase()}`,
     domain_name: '',
@@ -52,17 +52,13 @@ export function isOlderUnit({ record: { software } }: Unit) {
   return software !== undefined && software < 'G09'
 }
 
-export function installationVersionOf({ record }: Unit) {
-  return record.installationVersion ?? '4.1.2'
-}
-
 export function metadataOf(unit: Unit) {
   const { security, asksForSecurityLevel } = unit.record
   if (!security) return undefined
   return {
     mode: { security, SecurityPopUpShown: asksForSecurityLevel ? 'True' : 'False' },
     build_number: '12',
-    Installation_version: installationVersionOf(unit),
+    Installation_version: versionsOf(unit).package,
   }
 }
 

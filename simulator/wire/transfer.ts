@@ -8,7 +8,7 @@ import { childrenNamed, element, type Fields, textElements } from './xml'
 export interface Upload {
   id: string
   filename: string
-  pieces: { text: string; size: number }[]
+  pieces: { text: string; size: number; offset: number }[]
 }
 
 const DEFAULT_PIECE_SIZE = 48_000
@@ -49,11 +49,12 @@ const uploadsOf = perUnit(() => ({ running: new Map<string, Upload>(), lastId: 4
 export function receivePiece(
   unit: Unit,
   command: Command,
-  sizesFit: (upload: Upload, wholeLength: number) => boolean,
+  sizesFit: (upload: Upload, wholeLength: number, byteLength: number) => boolean,
 ): Upload & { content?: Buffer } {
   const filename = required(command, 'filename', XmlErrorCode.MISSING_FILENAME)
   const size = requiredNumber(command, 'size', XmlErrorCode.MISSING_FILE_SIZE)
   const index = requiredNumber(command, 'index', XmlErrorCode.MISSING_FILE_LOAD_INDEX)
+  const offset = Number(command.attributes.offset)
   const parts = childrenNamed(command, XmlTag.B64)
   if (parts.length === 0) throw new Refusal(XmlErrorCode.MISSING_ENCODED_FILE, 'Missing b64')
 
@@ -61,12 +62,12 @@ export function receivePiece(
   if (index !== upload.pieces.length + 1) {
     throw new Refusal(XmlErrorCode.INVALID_FILE_LOAD_SEQUENCE, 'Invalid file load sequence')
   }
-  upload.pieces.push({ text: parts.map(({ text }) => text).join(''), size })
+  upload.pieces.push({ text: parts.map(({ text }) => text).join(''), size, offset })
   if (command.attributes.done !== '1') return upload
 
   uploadsOf(unit).running.delete(filename)
   const whole = upload.pieces.map(({ text }) => text).join('')
-  if (!sizesFit(upload, whole.length)) {
+  if (!sizesFit(upload, whole.length, Buffer.byteLength(whole, 'base64'))) {
     throw new Refusal(XmlErrorCode.DOES_NOT_MATCH_SIZE, 'Size does not match')
   }
   if (whole.length % 4 !== 0 || !BASE64.test(whole)) {

@@ -6,6 +6,8 @@ export function decodeBase64(base64: string): string {
 }
 
 export function bytesToBase64(bytes: Uint8Array | readonly number[]): string {
+  // Where a browser has it, it saves a package upload most of its work.
+  if ('toBase64' in bytes && typeof bytes.toBase64 === 'function') return bytes.toBase64()
   return btoa(bytesToBinaryString(bytes))
 }
 

@@ -18,9 +18,15 @@ const screens = {
   EquipmentPage: lazyComponent<object>(
     async () => (await import('@/equipment/list/EquipmentPage')).EquipmentPage,
   ),
-  SiteInformation: NotAvailablePage,
-  InfoPage: NotAvailablePage,
-  InformationPage: NotAvailablePage,
+  SiteInformation: lazyComponent<object>(
+    async () => (await import('@/maintenance/information/site/UnitInformationPanel')).SiteInformation,
+  ),
+  InfoPage: lazyComponent<object>(
+    async () => (await import('@/maintenance/information/InfoPage')).InfoPage,
+  ),
+  InformationPage: lazyComponent<object>(
+    async () => (await import('@/maintenance/information/about/InformationPage')).InformationPage,
+  ),
   ConfigurationPage: lazyComponent<object>(
     async () => (await import('./ConfigurationScreen')).ConfigurationScreen,
   ),
@@ -37,12 +43,18 @@ const screens = {
     async () => (await import('@/equipment/alarms/ClearedAlarmsPage')).ClearedAlarmsPage,
   ),
   DeviceIntegrationPage: NotAvailablePage,
-  DiagnosticsPage: NotAvailablePage,
+  DiagnosticsPage: lazyComponent<object>(
+    async () => (await import('@/maintenance/diagnostics/DiagnosticsPage')).DiagnosticsPage,
+  ),
   HaccpRoutePage: lazyComponent<object>(
     async () => (await import('@/history/reports/haccp/HaccpRoutePage')).HaccpRoutePage,
   ),
-  SystemPage: NotAvailablePage,
-  SoftwareRollbackPage: NotAvailablePage,
+  SystemPage: lazyComponent<object>(
+    async () => (await import('@/maintenance/system/SystemPage')).SystemPage,
+  ),
+  SoftwareRollbackPage: lazyComponent<object>(
+    async () => (await import('@/maintenance/rollback/SoftwareRollbackPage')).SoftwareRollbackPage,
+  ),
   FilesPage: NotAvailablePage,
   GraphicEditorRoutes: NotAvailablePage,
   GraphicViewerRoutes: NotAvailablePage,

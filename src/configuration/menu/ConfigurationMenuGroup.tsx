@@ -17,6 +17,7 @@ import { usePoll } from '@/runtime/request-cache/usePoll'
 import { useAuth } from '@/runtime/session/AuthProvider'
 import { useXmlUrl } from '@/runtime/session/useXmlUrl'
 import { fetchConfigurationList } from '@/unit/menus/listPage'
+import { ConfigurationMenuId } from '@/unit/menus/menuIds'
 import type { ConfigurationMenuItem } from '@/unit/menus/menuItem'
 import { toMenuPath } from '@/unit/menus/menuPath'
 import { getMenuItems, toRootEntryPath } from '@/unit/menus/menuTree'
@@ -95,9 +96,6 @@ export function ConfigurationMenuGroup({ item, unit, ...section }: Configuration
   )
 }
 
-/** The one entry of the information menu that has no list to ask. */
-const ENTRY_WITHOUT_LIST = '20105-2'
-
 /** After a failed read the entry has none: choosing it reads again, and shows the failure. */
 function useChildEntries(menuId: string, unit: UnitRecord) {
   const { url } = useXmlUrl()
@@ -105,7 +103,7 @@ function useChildEntries(menuId: string, unit: UnitRecord) {
   const { cachedDevices } = useConfiguration()
   const { tree, learnMenu } = useMenuTree()
   const entries = getMenuItems(tree, menuId)
-  const isWanted = entries.length === 0 && menuId !== ENTRY_WITHOUT_LIST
+  const isWanted = entries.length === 0 && menuId !== ConfigurationMenuId.INFO_SOFTWARE
 
   const { data: tabs, error } = usePoll(
     isWanted && ['menu entries', url, unit, menuId, user, cachedDevices],

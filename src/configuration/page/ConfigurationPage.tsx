@@ -1,19 +1,15 @@
 import { type ComponentType, useEffect, useMemo } from 'react'
-import { Div } from '@/design/foundation/styling/primitives'
 import { useFeatureFlag } from '@/runtime/flags/featureHub'
-import { SuspensionAlert } from '@/runtime/page/SuspensionAlert'
+import { SelectedUnitFrame } from '@/runtime/page/SelectedUnitFrame'
 import { useAuth, useAuthDispatch } from '@/runtime/session/AuthProvider'
-import { useIsInstallationVersionAtLeast41 } from '@/runtime/session/useIsInstallationVersionAtLeast41'
 import { useLogout } from '@/runtime/session/useLogout'
 import { useXmlUrl } from '@/runtime/session/useXmlUrl'
 import { useUnit } from '@/runtime/site/UnitProvider'
-import { usePollingSuspended } from '@/runtime/site/usePollingSuspended'
 import { useSelectedUnit } from '@/runtime/site/useSelectedUnit'
 import { ConfigurationMenuId } from '@/unit/menus/menuIds'
 import type { AuthAction } from '@/unit/session/authState'
 import { loginUser } from '@/unit/session/login'
 import type { UnitRecord } from '@/unit/site/unitRecord'
-import { getUnitUrl } from '@/unit/site/unitUrls'
 import { bindToLogin } from '@/unit/wire/loginNumber'
 import { itemByTabRenderers } from '../rows/itemRenderers'
 import { ConfigurationBody } from './ConfigurationBody'
@@ -26,11 +22,8 @@ interface ConfigurationPageProps {
 const HIDDEN_MENU_ITEMS = [ConfigurationMenuId.QUICKSETUP]
 
 export function ConfigurationPage({ QuickSetupHub }: ConfigurationPageProps) {
-  const { url } = useXmlUrl()
   const [unit, selectUnit] = useSelectedUnit()
   const writeAccess = useFeatureFlag('SystemConfigurationWrite')
-  const canSuspend = useIsInstallationVersionAtLeast41()
-  const isSuspended = usePollingSuspended(getUnitUrl(url, unit), true, canSuspend)
   const onPasswordUpdatedForCurrentUser = useLogoutWithNewPassword()
   const ownPanes = useMemo(
     () => new Map([[ConfigurationMenuId.QUICKSETUP, QuickSetupHub]]),
@@ -39,16 +32,13 @@ export function ConfigurationPage({ QuickSetupHub }: ConfigurationPageProps) {
   useReconnectOnLeaving()
 
   return (
-    <Div display="flex" flexDirection="column" height="100%">
-      {isSuspended && <SuspensionAlert />}
-      <Div position="relative" flex="1 1 0" minHeight={0}>
-        <ConfigurationBody
-          onUnitSelection={selectUnit}
-          hiddenMenuItems={HIDDEN_MENU_ITEMS}
-          {...{ unit, writeAccess, itemByTabRenderers, ownPanes, onPasswordUpdatedForCurrentUser }}
-        />
-      </Div>
-    </Div>
+    <SelectedUnitFrame unit={unit}>
+      <ConfigurationBody
+        onUnitSelection={selectUnit}
+        hiddenMenuItems={HIDDEN_MENU_ITEMS}
+        {...{ unit, writeAccess, itemByTabRenderers, ownPanes, onPasswordUpdatedForCurrentUser }}
+      />
+    </SelectedUnitFrame>
   )
 }
 

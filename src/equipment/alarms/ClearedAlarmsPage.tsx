@@ -2,13 +2,10 @@ import { useState } from 'react'
 import { useTranslation } from 'react-i18next'
 import { ContentEmpty } from '@/design/components/page-state/ContentEmpty'
 import { SpinnerOverlay } from '@/design/components/page-state/Overlay'
-import { Button } from '@/design/foundation/buttons/Button'
 import { CommandBar } from '@/design/foundation/buttons/CommandBar'
-import { Spinner } from '@/design/foundation/feedback/Spinner'
-import { ICON } from '@/design/foundation/icons/glyphs'
+import { RefreshButton } from '@/design/foundation/buttons/RefreshButton'
 import { Div } from '@/design/foundation/styling/primitives'
 import { Table } from '@/design/foundation/table/Table'
-import { SpinnerSize } from '@/design/foundation/theme/spinnerSize'
 import { useTheme } from '@/design/foundation/theme/ThemeProvider'
 import { spacingPx } from '@/design/foundation/theme/theme'
 import { StaleWarning } from '@/runtime/page/PollDisplay'
@@ -60,22 +57,7 @@ export function ClearedAlarmsPage() {
     { dataIndex: '#', title: '#' },
     ...Object.entries(COLUMNS).map(([dataIndex, title]) => ({ dataIndex, title: t(title) })),
   ]
-  const refreshButton = (
-    <Button
-      variant="tertiary"
-      aria-label={t('t60')}
-      iconOnly
-      {...(isReading
-        ? { frontComponent: <Spinner size={SpinnerSize.xSmall} isInline /> }
-        : { iconProps: { glyph: ICON.REFRESH } })}
-      disabled={isReading}
-      keepsFocus
-      onClick={refresh}
-      width={50}
-      p={0}
-      borderRadius={0}
-    />
-  )
+  const refreshButton = <RefreshButton isReading={isReading} onClick={refresh} />
   const padding = spacingPx(theme).sm
 
   return (

@@ -1,4 +1,4 @@
-import { createContext, use } from 'react'
+import { createContext, use, useEffectEvent, useLayoutEffect, useRef } from 'react'
 import type { ButtonProps } from '@/design/foundation/buttons/Button'
 
 export interface BrowserCertificateTabs {
@@ -19,4 +19,18 @@ export const BrowserCertificateTabsContext = createContext<BrowserCertificateTab
 
 export function useBrowserCertificateTabs() {
   return use(BrowserCertificateTabsContext)
+}
+
+/** Gives the dialog's action button to the calling tab. */
+export function useActionButton(text: string, isRunning: boolean, act: () => unknown) {
+  const { setButtonProps } = useBrowserCertificateTabs()
+  const latestAct = useRef(act)
+  useLayoutEffect(() => {
+    latestAct.current = act
+  })
+  const store = useEffectEvent(setButtonProps)
+  useLayoutEffect(() => {
+    const onClick = () => latestAct.current()
+    store({ variant: 'primary', children: text, disabled: isRunning, onClick })
+  }, [text, isRunning])
 }

@@ -16,7 +16,13 @@ export function BusyDialog({ title, onDismiss, ...frame }: BusyDialogProps) {
       isOpen
       onClose={onDismiss}
       shouldCloseOnOverlayClick={false}
-      header={<Modal.Header title={title} showCloseButton={Boolean(onDismiss)} />}
+      header={
+        <Modal.Header
+          title={title}
+          testId={frame.testId && `${frame.testId}-header`}
+          showCloseButton={Boolean(onDismiss)}
+        />
+      }
     />
   )
 }

@@ -1,10 +1,13 @@
 import { createContext, type PropsWithChildren, type ReactNode, use } from 'react'
 import { createHashRouter, RouterProvider } from 'react-router'
+import { numberTypedEntries } from './numberTypedEntries'
 
 const ContentContext = createContext<ReactNode>(null)
 
+const noteEntry = numberTypedEntries()
 // Outside React, which in strict mode would make two that both follow the browser's history.
 const router = createHashRouter([{ path: '*', Component: () => use(ContentContext) }])
+router.subscribe(noteEntry)
 
 /** Stands in for `HashRouter`, which cannot block a navigation. The routes are its children's. */
 export function DataHashRouter({ children }: PropsWithChildren) {

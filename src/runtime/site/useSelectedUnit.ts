@@ -3,10 +3,10 @@ import { removeSelectedUnit, setSelectedUnit } from '@/unit/site/storedUnits'
 import type { UnitRecord } from '@/unit/site/unitRecord'
 import { useUnit } from './UnitProvider'
 
-/** The unit of a screen's selector, at first the login unit. The session knows it meanwhile. */
-export function useSelectedUnit() {
+/** The unit of a screen's selector, at first `initial` or the login unit. The session knows it. */
+export function useSelectedUnit(initial?: UnitRecord) {
   const { units } = useUnit()
-  const [chosen, choose] = useState<UnitRecord>()
+  const [chosen, choose] = useState(initial)
   const unit = units.find(({ unit_addr }) => unit_addr === chosen?.unit_addr) ?? units[0]
 
   useEffect(() => {

@@ -1,5 +1,5 @@
 import { join } from 'node:path'
-import { app, BrowserWindow, shell } from 'electron'
+import { app, BrowserWindow, dialog, shell } from 'electron'
 import { createWindow } from './createWindow'
 import type { DesktopHost } from './desktopHost'
 import { readLaunch } from './launch'
@@ -22,6 +22,7 @@ const electronHost: DesktopHost = {
       },
     })
     keepForeignPagesOut(window)
+    askBeforeLeavingGuardedPage(window)
     return {
       onFirstPaint: (listener) => window.once('ready-to-show', listener),
       show: () => window.show(),
@@ -48,6 +49,23 @@ function keepForeignPagesOut({ webContents }: BrowserWindow) {
     if (withoutRoute(event.url) === withoutRoute(webContents.getURL())) return
     event.preventDefault()
     openInBrowser(event.url)
+  })
+}
+
+/** A browser asks this itself. Without it the window would refuse to close or reload, silently. */
+function askBeforeLeavingGuardedPage(window: BrowserWindow) {
+  window.webContents.on('will-prevent-unload', (event) => {
+    const [stay, leave] = [0, 1]
+    const choice = dialog.showMessageBoxSync(window, {
+      type: 'warning',
+      message: 'Leave this page?',
+      detail: 'Work that is under way will be broken off, and unsaved changes will be lost.',
+      buttons: ['Stay', 'Leave'],
+      defaultId: stay,
+      cancelId: stay,
+    })
+    // What this prevents is the page's refusal.
+    if (choice === leave) event.preventDefault()
   })
 }
 

@@ -3,11 +3,10 @@ import { toArray } from '@/lib/lists'
 import { credentialsOf, type LoginUser } from '../session/user'
 import type { UnitRecord } from '../site/unitRecord'
 import { getUnitUrl } from '../site/unitUrls'
-import type { XmlAttributes } from '../wire/buildXml'
 import { sendXmlCommand } from '../wire/command'
-import { textOf, toRecord } from '../wire/reply'
+import { textOf } from '../wire/reply'
 import { TRANSFER_TIME_LIMIT_MS } from '../wire/timeLimit'
-import { XmlAction, XmlTag } from '../wire/vocabulary'
+import { XmlAction } from '../wire/vocabulary'
 import {
   base64Of,
   type FileChunkReply,
@@ -15,7 +14,7 @@ import {
   readFileChunk,
   toFileChunk,
 } from './download'
-import type { UploadReply } from './upload'
+import { sendChunks, splitEvenly } from './upload'
 
 export interface DatabaseRead {
   url: string
@@ -23,8 +22,6 @@ export interface DatabaseRead {
   user: LoginUser | null
   progressCb?: (percent: number) => void
 }
-
-const LONGEST_CHUNK = 100_000
 
 /** The share of a database restore that is done when the unit has the file. */
 const UPLOADED_PERCENT = 25
@@ -42,21 +39,23 @@ export async function uploadDatabase(
 ): Promise<void> {
   try {
     const base64 = await readFileAsBase64(file)
-    const chunks = splitEvenly(base64)
-    let reply: UploadReply | undefined
-    for (const [position, chunk] of chunks.entries()) {
-      reply = await uploadDatabaseChunk(getUnitUrl(url, unit), user, chunk, {
+    const reply = await sendChunks({
+      url: getUnitUrl(url, unit),
+      chunks: splitEvenly(base64),
+      attributesOf: (place) => ({
+        ...credentialsOf(user),
+        action: XmlAction.LOAD_DATABASE,
         filename,
         description,
-        file_id: reply?.file_id,
-        index: position + 1,
-        done: position + 1 === chunks.length ? 1 : 0,
+        ...place,
         // Of the whole text, unlike the `size` of a file upload.
         size: base64.length,
         offset,
-      })
-    }
-    if (!reply) throw new Error('The file is empty')
+      }),
+      checkReply: ({ error_msg }) => {
+        if (error_msg) throw new Error(error_msg)
+      },
+    })
 
     if (reply.operation === 'Failure') throw new Error('The unit refused the database')
     if (reply.operation === 'Success') onProgress?.(UPLOADED_PERCENT, true)
@@ -89,7 +88,7 @@ export function downloadDatabase({
 /** The database of a G09 or G10 unit, as Base64 text. */
 export async function exportDatabase({ url, unit, user, progressCb }: DatabaseRead) {
   const unitUrl = getUnitUrl(url, unit)
-  await sendXmlCommand({
+  const reply = await sendXmlCommand({
     url: unitUrl,
     attributes: {
       ...credentialsOf(user),
@@ -98,33 +97,11 @@ export async function exportDatabase({ url, unit, user, progressCb }: DatabaseRe
     },
     cfg: { timeLimitMs: TRANSFER_TIME_LIMIT_MS },
   })
+  // The file of an earlier export still lies there, and would pass for today's.
+  if ((textOf(reply.return_code) ?? '0') !== '0') throw new Error('t4540')
   const readChunk = (offset: number) =>
     readFileChunk(unitUrl, user, offset, 'smDatabase.dpk', 'db_ramdisk', { sql_db: '2' })
   return joinChunks(readChunk, progressCb)
-}
-
-async function uploadDatabaseChunk(
-  url: string,
-  user: LoginUser | null,
-  chunk: string,
-  attributes: XmlAttributes,
-): Promise<UploadReply> {
-  const reply = await sendXmlCommand({
-    url,
-    attributes: { ...credentialsOf(user), action: XmlAction.LOAD_DATABASE, ...attributes },
-    items: [{ tag: XmlTag.B64, value: chunk }],
-    cfg: { timeLimitMs: TRANSFER_TIME_LIMIT_MS },
-  })
-  if (reply.error_msg) throw new Error(textOf(reply.error_msg))
-  return toRecord<UploadReply>(reply, {})
-}
-
-function splitEvenly(text: string): string[] {
-  const count = Math.ceil(text.length / LONGEST_CHUNK)
-  const length = Math.ceil(text.length / count)
-  return Array.from({ length: count }, (_, index) =>
-    text.slice(index * length, (index + 1) * length),
-  )
 }
 
 async function joinChunks(
@@ -137,7 +114,10 @@ async function joinChunks(
   for (;;) {
     const reply = await readChunk(offset)
     base64 += base64Of(reply)
-    if (reply.done === '1') break
+    if (reply.done === '1') {
+      if (!base64 || base64.length < Number(reply.enc_bytes)) throw new Error('t4541')
+      break
+    }
 
     offset = parseNextOffset(toArray(reply.offset).at(-1), offset)
     received += Number(reply.num_bytes)

@@ -19,6 +19,8 @@ export interface FileChunkReply {
   num_bytes?: string
   /** The length of all pieces together. */
   enc_bytes?: string
+  /** The size of the file. */
+  tot_bytes?: string
 }
 
 interface Transfer {
@@ -112,7 +114,7 @@ export async function downloadFile(download: FileDownload): Promise<string | nul
 }
 
 /** A piece without its text, or one without `done` that would end the file before its stated length. */
-function lacksContent(reply: FileChunkReply, collected: string) {
+export function lacksContent(reply: FileChunkReply, collected: string) {
   if (!base64Of(reply) && Number(reply.num_bytes) > 0) return true
   return !reply.done && collected.length < Number(reply.enc_bytes)
 }
@@ -161,8 +163,11 @@ export function toFileChunk({ offset, ...reply }: XmlRecord): FileChunkReply {
   }
 }
 
-export function base64Of({ encodedfile }: FileChunkReply): string {
-  return toArray(encodedfile?.b64).map(textOf).join('')
+/** A piece may come in parts. Where the first has the whole stated length, the rest repeat it. */
+export function base64Of({ encodedfile, num_bytes }: FileChunkReply): string {
+  const parts = toArray(encodedfile?.b64).map(textOf)
+  const [first] = parts
+  return first?.length === Number(num_bytes) ? first : parts.join('')
 }
 
 /** Fails when following the unit would mean asking for the same piece for ever. */

@@ -70,11 +70,15 @@ describe('downloads', () => {
   test('an export is asked for, fetched from its area and read as rows', async () => {
     const { main, url, user } = await logInToSite(oneUnitSite())
 
-    expect((await fetchEdfVersions(url, user, true))[0]?.filename).toMatch(/\.edf$/)
+    expect((await fetchEdfVersions(url, user, false))[0]?.filename).toMatch(/\.ed3$/)
     expect(commandsOf(main)).toEqual([
-      'lang=eng action=export_EDF_versions installed=0',
+      'lang=eng action=export_EDF_versions installed=1',
       'action=get_file filename=edf_versions.csv access_area=ramdisk offset=0',
     ])
+
+    // No package was uploaded, and the former list must not pass for that of one.
+    await expect(fetchEdfVersions(url, user, true)).rejects.toThrow()
+    expect(commandsOf(main)).toContain('lang=eng action=export_EDF_versions installed=0')
   })
 
   test('rows keep their accents, and an empty export fails', async () => {

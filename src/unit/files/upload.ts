@@ -1,5 +1,7 @@
 import { credentialsOf, type LoginUser } from '../session/user'
+import type { XmlAttributes } from '../wire/buildXml'
 import { sendXmlCommand } from '../wire/command'
+import { bindToLogin } from '../wire/loginNumber'
 import { type TextRecord, toRecord } from '../wire/reply'
 import { TRANSFER_TIME_LIMIT_MS } from '../wire/timeLimit'
 import { XmlAction, XmlTag } from '../wire/vocabulary'
@@ -9,12 +11,47 @@ export interface UploadReply extends TextRecord {
   file_id?: string
 }
 
-/**
- * Sends the Base64 chunks of a file one after the other, and gives the reply to the last.
- * `offset` is the same in every command: units take it for the file's size in bytes.
- * `onProgress` hears the number, counted from 1, of each chunk after the first before it goes out.
- */
-export async function uploadFileChunks(
+/** A piece of a file's Base64 text, or the way to read it when its turn has come. */
+export type Chunk = string | (() => Promise<string>)
+
+interface ChunkUpload {
+  url: string
+  chunks: readonly Chunk[]
+  /** `place` holds `index`, `done` and `file_id`, which every kind of upload sends. */
+  attributesOf: (place: XmlAttributes, chunk: string) => XmlAttributes
+  /** Hears the number, counted from 1, of each chunk after the first before it goes out. */
+  onNext?: (index: number) => void
+  /** Throws to end the upload. */
+  checkReply?: (reply: UploadReply) => void
+}
+
+/** Sends the chunks one after the other, and gives the reply to the last. None is repeated. */
+export async function sendChunks(upload: ChunkUpload): Promise<UploadReply> {
+  const { url, chunks, attributesOf, onNext, checkReply } = upload
+  const isSameLogin = bindToLogin()
+  let reply: UploadReply | undefined
+  for (const [position, chunk] of chunks.entries()) {
+    const index = position + 1
+    if (reply) onNext?.(index)
+    const text = typeof chunk === 'string' ? chunk : await chunk()
+    if (!isSameLogin()) throw new Error('The login has ended')
+
+    const place = { index, done: index === chunks.length ? 1 : 0, file_id: reply?.file_id }
+    const answer = await sendXmlCommand({
+      url,
+      attributes: attributesOf(place, text),
+      items: [{ tag: XmlTag.B64, value: text }],
+      cfg: { timeLimitMs: TRANSFER_TIME_LIMIT_MS },
+    })
+    reply = toRecord<UploadReply>(answer, {})
+    checkReply?.(reply)
+  }
+  if (!reply) throw new Error('The file is empty')
+  return reply
+}
+
+/** `offset` is the same in every command: units take it for the file's size in bytes. */
+export function uploadFileChunks(
   url: string,
   user: LoginUser | null,
   chunks: readonly string[],
@@ -22,27 +59,28 @@ export async function uploadFileChunks(
   offset: string | number,
   onProgress?: (index: number, chunks: readonly string[]) => void,
 ): Promise<UploadReply> {
-  let reply: UploadReply | undefined
-  for (const [position, chunk] of chunks.entries()) {
-    const index = position + 1
-    if (reply) onProgress?.(index, chunks)
-    const answer = await sendXmlCommand({
-      url,
-      attributes: {
-        action: XmlAction.LOAD_FILE,
-        ...credentialsOf(user),
-        filename,
-        size: chunk.length,
-        offset,
-        index,
-        done: index === chunks.length ? 1 : 0,
-        file_id: reply?.file_id,
-      },
-      items: [{ tag: XmlTag.B64, value: chunk }],
-      cfg: { timeLimitMs: TRANSFER_TIME_LIMIT_MS },
-    })
-    reply = toRecord<UploadReply>(answer, {})
-  }
-  if (!reply) throw new Error('The file is empty')
-  return reply
+  return sendChunks({
+    url,
+    chunks,
+    attributesOf: (place, chunk) => ({
+      action: XmlAction.LOAD_FILE,
+      ...credentialsOf(user),
+      filename,
+      size: chunk.length,
+      offset,
+      ...place,
+    }),
+    onNext: (index) => onProgress?.(index, chunks),
+  })
+}
+
+const LONGEST_EVEN_CHUNK = 100_000
+
+/** The chunks that G03 and G08 units take: of equal length, but for the last. */
+export function splitEvenly(text: string): string[] {
+  const count = Math.ceil(text.length / LONGEST_EVEN_CHUNK)
+  const length = Math.ceil(text.length / count)
+  return Array.from({ length: count }, (_, index) =>
+    text.slice(index * length, (index + 1) * length),
+  )
 }

@@ -7,6 +7,8 @@ export enum ConfigurationMenuId {
   HISTORY_SENSORS = '20001-3',
   INFO = '20105',
   INFO_CALCULATIONS = '20105-1',
+  /** The one entry of the information menu that has no list to ask. */
+  INFO_SOFTWARE = '20105-2',
   MISC_CALCULATIONS = '20081-5',
   NETWORK_NODES = '20079',
   NETWORK_NODES_DOWNLOAD_PAGE = '20079-7',

@@ -46,3 +46,11 @@ export function getSoftwareVersion(rows: readonly UnitSoftwareVersion[]): string
   const goesByPackage = compareSoftwareVersions(LAST_APPLICATION_VERSION, application) === 'larger'
   return (goesByPackage && findSoftwareEntry('HM60A-package', rows)?.version) || application
 }
+
+export function getCurrentVersions(rows: readonly UnitSoftwareVersion[]) {
+  return {
+    softwareVersion: getSoftwareVersion(rows),
+    orbosVersion: findSoftwareEntry('orbos', rows)?.version,
+    edfVersion: findSoftwareEntry('EDF_Files_Update', rows)?.version,
+  }
+}

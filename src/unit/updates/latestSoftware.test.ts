@@ -3,7 +3,7 @@ import { siteForTest } from '../../../simulator/siteForTest'
 import { twoUnitSite } from '../../../simulator/sites/smallSites'
 import { USERS } from '../../../simulator/sites/users'
 import { fetchCurrentSoftwareVersions } from './installedSoftware'
-import { isLatestSoftwareAvailable } from './latestSoftware'
+import { fetchLatestFileName, isLatestSoftwareAvailable } from './latestSoftware'
 
 async function startSite() {
   const site = await siteForTest(
@@ -39,4 +39,14 @@ it('lists each part of the software with the version that a rollback restores', 
   expect(rows).toContainEqual(
     expect.objectContaining({ software: 'orbos', version: '5.3', rollbackversion: '5.2' }),
   )
+})
+
+it.each([
+  ['no-answer', 50],
+  [{ reply: '\n' }, 20_000],
+] as const)('knows no newest package after %j', async (trouble, timeoutMs) => {
+  const { updateServer } = await startSite()
+  updateServer.trouble(trouble, { action: 'latest' })
+  const name = fetchLatestFileName(`${updateServer.url}/get_spk_latest.php`, timeoutMs)
+  await expect(name).rejects.toThrow('could not reach')
 })

@@ -37,3 +37,16 @@ export function fetchText(url: string): Promise<string> {
     return (await response.text()).replace(/\r\n|\n|\r/, '')
   })
 }
+
+export const UPDATE_SERVER_UNREACHABLE = 'could not reach veltrona servers'
+
+/** The name of the newest package. An answer that comes after `timeoutMs` is ignored. */
+export function fetchLatestFileName(latestFileUrl: string, timeoutMs: number): Promise<string> {
+  return new Promise((resolve, reject) => {
+    const giveUp = () => reject(new Error(UPDATE_SERVER_UNREACHABLE))
+    const timer = setTimeout(giveUp, timeoutMs)
+    fetchText(latestFileUrl)
+      .finally(() => clearTimeout(timer))
+      .then((name) => (name ? resolve(name) : giveUp()), reject)
+  })
+}

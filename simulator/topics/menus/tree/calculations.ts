@@ -11,6 +11,8 @@ interface Calculation {
 const CALCULATION_TABLE = 20082
 const INPUT_TABLE = 20086
 
+const RESULTS: Record<number, string> = { 1: '3.4', 2: 'Off' }
+
 export const calculationsOf = perUnit(() => ({
   list: [
     { id: 1, description: 'Average case temp' },
@@ -25,8 +27,7 @@ addMenus({
     1: {
       label: 'Calculations',
       readOnly: true,
-      rows: ({ unit }) =>
-        calculationsOf(unit).list.map((each) => label(nameOf(each), each.description)),
+      rows: statusRows,
     },
   },
   [CALCULATION_TABLE]: {
@@ -63,6 +64,21 @@ function listRows({ unit }: Subject) {
         fields: { cpi: each.id },
       }),
     ),
+  ]
+}
+
+/** A table in plain rows: three blanks part the columns of a name. */
+function statusRows({ unit }: Subject) {
+  const line = (...columns: string[]) => columns.join('   ')
+  return [
+    label(line('Point', 'Description', 'Value')),
+    ...calculationsOf(unit).list.flatMap((each) => {
+      const value = RESULTS[each.id] ?? '---'
+      return [
+        label(line(nameOf(each), each.description, value)),
+        label(line('Input 1', 'Scaling', value), '', { ind: 1 }),
+      ]
+    }),
   ]
 }
 

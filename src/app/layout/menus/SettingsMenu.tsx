@@ -13,15 +13,16 @@ import { AppDropdown, AppDropdownItem } from './AppDropdown'
 const AlarmPreferencesModal = lazyComponent(
   async () => (await import('@/equipment/alarms/AlarmPreferencesModal')).AlarmPreferencesModal,
 )
-const NotAvailableModal = lazyComponent(
-  async () => (await import('./NotAvailableModal')).NotAvailableModal,
+const BrowserCertificateModal = lazyComponent(
+  async () =>
+    (await import('@/maintenance/certificates/BrowserCertificateModal')).BrowserCertificateModal,
 )
 
 export function SettingsMenu({ sound }: { sound: AlarmSound }) {
   const { t } = useTranslation()
   const { units } = useUnit()
   const isEnabled = useFeatureFlag('BrowserCertificate')
-  const [openBrowserCertificate] = useModal(NotAvailableModal, { title: t('t997') })
+  const [openBrowserCertificate] = useModal(BrowserCertificateModal)
   const [openAlarmPreferences] = useModal(AlarmPreferencesModal, {
     xmlBackendIp: useXmlUrl().ip,
     getEnableAlarmStatus: (setting) => sound.switchOn(isSoundOn(setting)),

@@ -6,6 +6,7 @@ interface CheckLineProps {
   label: string
   checked: boolean
   disabled?: boolean
+  testId?: string
   onChange: (isChecked: boolean) => void
 }
 

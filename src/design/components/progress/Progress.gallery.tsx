@@ -3,6 +3,7 @@ import { Button } from '../../foundation/buttons/Button'
 import { ICON } from '../../foundation/icons/glyphs'
 import { Icon } from '../../foundation/icons/Icon'
 import { AnimatedCheckIcon, AnimatedCrossIcon } from './AnimatedIcons'
+import { CircularProgressCheck } from './CircularProgressCheck'
 import { ProgressBar } from './ProgressBar'
 import { SpinnerProgress } from './SpinnerProgress'
 
@@ -54,6 +55,16 @@ export function RingsEndlessDisabledAndOwnContent() {
       <SpinnerProgress>
         <Icon glyph={ICON.CHECKMARK} size={32} />
       </SpinnerProgress>
+    </div>
+  )
+}
+
+export function RingWithCheckMark() {
+  return (
+    <div className="gallery-row">
+      <CircularProgressCheck />
+      <CircularProgressCheck isInProgress />
+      <CircularProgressCheck isDone />
     </div>
   )
 }

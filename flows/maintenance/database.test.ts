@@ -1,0 +1,102 @@
+import { randomBytes } from 'node:crypto'
+import { describe, expect } from 'vitest'
+import en from '@/runtime/messages/en.json'
+import { olderSite, oneUnitSite, twoUnitSite } from '../../simulator/sites/smallSites'
+import { USERS } from '../../simulator/sites/users'
+import type { buildPackage } from '../../simulator/updates/packages'
+import { exportDialog } from '../pages/database'
+import { systemPage, updateWizard } from '../pages/system'
+import { type App, type EnterOptions, test } from '../support/fixtures'
+import { passTimeUntil } from '../support/passTime'
+import { savedFile } from '../support/savedFile'
+
+const ROUTE = '/system/database'
+const WITH_CLOCK: EnterOptions = { prepare: ({ page }) => page.clock.install() }
+const DATABASE = randomBytes(250_000)
+
+async function exportFrom({ page }: App, unitName?: string) {
+  const dialog = exportDialog(page)
+  await systemPage(page).tile(en.t2268).click()
+  if (unitName) await dialog.chooseUnit(unitName)
+  const { name, bytes } = await savedFile(page, () => dialog.start.dblclick())
+  await dialog.dialog.getByText(en.t3076).waitFor()
+  await dialog.done.click()
+  return { name, mimeType: 'application/octet-stream', buffer: bytes }
+}
+
+/** Into the site's first unit. */
+async function importFile(app: App, file: ReturnType<typeof buildPackage>) {
+  const wizard = updateWizard(app.page)
+  await systemPage(app.page).tile(en.t3037).click()
+  await wizard.fromComputer(file)
+  await passTimeUntil(app, wizard.button(en.t430))
+  expect(await wizard.row(0).innerText()).toContain(en.t744)
+}
+
+describe('saved and restored', () => {
+  test('the database of one newer unit goes into another', async ({ enterApp }) => {
+    const site = twoUnitSite({}, { database: DATABASE, pieceSize: 60_000 })
+    const app = await enterApp(ROUTE, { site, ...WITH_CLOCK })
+    const [main, annex] = app.site.units
+
+    const file = await exportFrom(app, 'Annex')
+    expect(file.name).toMatch(/^Annex_Database_\d{8}_\d{6}\.dpk$/)
+    expect(file.buffer.equals(DATABASE)).toBe(true)
+    expect(annex.commands('export_database')).toHaveLength(1)
+    expect(main.commands('export_database')).toEqual([])
+
+    await importFile(app, file)
+    expect(main.database().equals(DATABASE)).toBe(true)
+  })
+
+  test.for([
+    ['a G08 unit', olderSite, 'force_reset'],
+    ['a newer unit', oneUnitSite, 'db_q47_load'],
+  ] as const)('the database of a G08 unit goes into %s', async ([, site, step], { enterApp }) => {
+    const source = olderSite({ database: DATABASE, pieceSize: 60_000 })
+    const file = await exportFrom(await enterApp(ROUTE, { site: source }))
+    expect(file.name).toBe('latest.q47')
+    expect(file.buffer.equals(DATABASE)).toBe(true)
+
+    const app = await enterApp(ROUTE, { site: site(), ...WITH_CLOCK })
+    const [main] = app.site.units
+    await importFile(app, file)
+    expect(main.database().equals(DATABASE)).toBe(true)
+    expect(main.commands(step)).toHaveLength(1)
+    expect(main.commands('db_security_check')).toEqual([])
+  })
+})
+
+test('a manager may export; a running export stays, and one that breaks off saves nothing', async ({
+  enterApp,
+}) => {
+  const site = twoUnitSite({}, { database: DATABASE, pieceSize: 60_000 })
+  const app = await enterApp('/system', { site, user: USERS.manager })
+  const { page } = app
+  const [, annex] = app.site.units
+  const dialog = exportDialog(page)
+  const saved: string[] = []
+  page.on('download', (download) => saved.push(download.suggestedFilename()))
+  await systemPage(page).openSection(en.t2266)
+  expect(await systemPage(page).tile(en.t3037).isDisabled()).toBe(true)
+
+  const release = annex.hold({ action: 'export_database' })
+  annex.trouble('http-500', { action: 'get_file', after: 2 })
+  await systemPage(page).tile(en.t2268).click()
+  await dialog.chooseUnit('Annex')
+  await dialog.start.click()
+  await dialog.dialog.getByText(en.t2270).waitFor()
+  await page.keyboard.press('Escape')
+  await page.mouse.click(5, 400)
+  await page.evaluate(() => history.back())
+  await page.setViewportSize({ width: 390, height: 800 })
+  release()
+
+  await dialog.dialog.getByText(en.t2271).waitFor()
+  expect(await dialog.failure.innerText()).toContain('Annex')
+  await dialog.done.click()
+  await dialog.dialog.waitFor({ state: 'detached' })
+  expect(annex.commands('export_database')).toHaveLength(1)
+  expect(saved).toEqual([])
+  await expect.poll(() => page.url()).toContain(ROUTE)
+})

@@ -1,0 +1,66 @@
+import type { Page } from 'playwright'
+import { expect } from 'vitest'
+import en from '@/runtime/messages/en.json'
+import { oneUnitSite } from '../../simulator/sites/smallSites'
+import { logIn, loginPage } from '../pages/loginPage'
+import { test } from '../support/fixtures'
+
+const ROUTE = '/software-rollback'
+
+function rollbackPage(page: Page) {
+  const bar = page.getByTestId('softwareRollbackPage-commandbar')
+  const table = page.getByTestId('software-rollback-table')
+  return {
+    table,
+    open: bar.getByRole('button', { name: en.t911 }),
+    refresh: bar.getByRole('button', { name: en.t60 }),
+    confirm: page.getByTestId('software-rollback-button'),
+    notice: page.getByTestId('show-error-notification').first(),
+    versionsOf: (name: string) =>
+      table.getByRole('row', { name }).getByRole('cell').allTextContents(),
+  }
+}
+
+test('one rollback is sent, and the former version is back though the unit never answered', async ({
+  enterApp,
+}) => {
+  const app = await enterApp(ROUTE, {
+    site: oneUnitSite({ onRestart: 'closes', restartTime: 60_000 }),
+  })
+  const { page, site } = app
+  const [main] = site.units
+  const screen = rollbackPage(page)
+  const [current, former] = [main.versions().software, main.backupVersions().software]
+  await expect.poll(() => screen.versionsOf('sm_app')).toEqual(['sm_app', current, former])
+
+  await screen.open.click()
+  await screen.confirm.dblclick()
+  await expect.poll(() => main.versions().software).toBe(former)
+  expect(await screen.confirm.isDisabled()).toBe(true)
+  await page.keyboard.press('Escape')
+
+  // The unit is still restarting.
+  await screen.refresh.click()
+  await screen.table.getByText(en.t900).waitFor()
+  expect(await screen.open.isDisabled()).toBe(true)
+  expect(await screen.notice.count()).toBe(0)
+
+  site.advanceClock(60_000)
+  await screen.refresh.click()
+  await loginPage(page).form.waitFor()
+  await logIn(app)
+  await page.goto(`${app.url}#${ROUTE}`)
+  await expect.poll(() => screen.versionsOf('sm_app')).toEqual(['sm_app', former, current])
+  expect(main.commands('software_rollback')).toHaveLength(1)
+  expect(main.commands('software_rollback')[0]?.attributes).not.toHaveProperty('lang')
+})
+
+test('a refused rollback is told with its reason', async ({ enterApp }) => {
+  const { page, site } = await enterApp(ROUTE)
+  const screen = rollbackPage(page)
+  site.units[0].trouble({ returnCode: '7' }, { action: 'software_rollback' })
+
+  await screen.open.click()
+  await screen.confirm.click()
+  await expect.poll(() => screen.notice.innerText()).toMatch(/An error occurred.*return code 7/s)
+})

@@ -1,0 +1,239 @@
+import type { Locator } from 'playwright'
+import { expect } from 'vitest'
+import en from '@/runtime/messages/en.json'
+import { XmlErrorCode } from '@/unit/wire/errorCodes'
+import {
+  olderSite,
+  oneUnitSite,
+  threeUnitSite,
+  twoUnitSite,
+} from '../../simulator/sites/smallSites'
+import { USERS } from '../../simulator/sites/users'
+import { buildPackage } from '../../simulator/updates/packages'
+import { deferred } from '../../testing/deferred'
+import { logIn, loginPage } from '../pages/loginPage'
+import { mainLayout } from '../pages/mainLayout'
+import { systemPage, updateWizard } from '../pages/system'
+import { type App, test } from '../support/fixtures'
+import { passTimeUntil } from '../support/passTime'
+
+const SOFTWARE_TILES = [en.t2260, en.t3023, en.t3024, en.t3130, en.t3133]
+const THREE_CHUNKS = buildPackage({ kind: 'spk', size: 4_000_000 })
+
+const textOf = (part: Locator) =>
+  expect.poll(async () => (await part.innerText()).replace(/\s+/g, ' '))
+
+const enabledTiles = ({ page }: App) =>
+  systemPage(page).tiles.and(page.locator(':enabled')).allInnerTexts()
+
+async function openWizard({ page }: App, tile = en.t2260) {
+  await systemPage(page).tile(tile).click()
+  return updateWizard(page)
+}
+
+test('a dead unit is explained and cannot be chosen; the others show their versions', async ({
+  enterApp,
+}) => {
+  const app = await enterApp('/system', {
+    site: threeUnitSite({}, { installationVersion: '3.3.0' }),
+    flags: { SystemOSUpdate: false },
+    prepare: ({ site }) => site.units[2]?.trouble('closed-connection', { times: Infinity }),
+  })
+  const system = systemPage(app.page)
+  await textOf(system.card('Main')).toBe(
+    'Unit 0: Main Current unit version 4.1.2 Current Orbos version 5.3',
+  )
+  await textOf(system.card('Annex')).toContain('Current unit version (update available) 3.3.0')
+  expect(await system.card('Bakery').getByRole('link').innerText()).toBe(
+    `${app.site.units[2]?.baseUrl}/?qywlogin=true`,
+  )
+  expect(app.page.url()).toMatch(/#\/system\/software-management$/)
+  expect(await enabledTiles(app)).toEqual(SOFTWARE_TILES.filter((tile) => tile !== en.t3023))
+
+  const wizard = await openWizard(app)
+  await wizard.dialog.getByRole('link', { name: en.t3680 }).waitFor()
+  await textOf(wizard.row(1)).toContain('Current unit version 3.3.0 Latest unit version 4.1.2')
+  await textOf(wizard.row(2)).toContain('Current unit version N/A Latest unit version N/A')
+  for (const control of [wizard.unitBox(2), wizard.computerTile, wizard.internetTile]) {
+    expect(await control.isDisabled()).toBe(true)
+  }
+})
+
+test("the tiles follow the selected unit's generation", async ({ enterApp }) => {
+  const site = { ...twoUnitSite(), protocol: 'http:' as const }
+  for (const unit of site.units) unit.security = undefined
+  Object.assign(site.units[1] ?? {}, { software: 'G08.050.001' })
+  const app = await enterApp('/system', { site })
+  const system = systemPage(app.page)
+  const advice = app.page.getByText(en.t2267)
+  await textOf(system.card('Annex')).toContain('(update available) G08.050.001')
+  expect(await advice.count()).toBe(0)
+
+  await system.selectUnit('Annex')
+  await advice.waitFor()
+  expect(await enabledTiles(app)).toEqual([en.t2260, en.t3024])
+
+  const wizard = await openWizard(app, en.t3024)
+  await textOf(wizard.row(1)).toBe('Unit 1: Annex Latest Edf version 20240603')
+  await wizard.closeButton.click()
+  await system.selectUnit('Main')
+  await expect.poll(() => enabledTiles(app)).toEqual(SOFTWARE_TILES)
+})
+
+test('a user without system access can only export, and is told so', async ({ enterApp }) => {
+  const app = await enterApp('/system', { user: USERS.manager })
+  const system = systemPage(app.page)
+  await system.pointAtTile(en.t2260)
+  await textOf(app.page.getByRole('tooltip')).toBe(en.t3213)
+  expect([await system.tiles.count(), await enabledTiles(app)]).toEqual([5, []])
+  await textOf(system.card('Main')).toContain('Current unit version N/A')
+  expect(app.site.units[0].commands('export_software_versions')).toEqual([])
+
+  await system.openSection(en.t2266)
+  await expect.poll(() => enabledTiles(app)).toEqual([en.t2268])
+})
+
+test('a wrong ending is refused; going back keeps the choices, and closing forgets them', async ({
+  enterApp,
+}) => {
+  const app = await enterApp('/system')
+  const wizard = await openWizard(app)
+  const choices = () => Promise.all([wizard.unitBox(1).isChecked(), wizard.backupBox.isChecked()])
+  const upload = wizard.button(en.t3031)
+  await wizard.tick(1)
+  await wizard.backupBox.uncheck()
+  await wizard.computerTile.click()
+  expect(await upload.isDisabled()).toBe(true)
+
+  await wizard.chooseFile(buildPackage({ kind: 'spk' }))
+  await expect.poll(() => upload.isEnabled()).toBe(true)
+  await wizard.chooseFile(buildPackage({ kind: 'lpk' }))
+  await wizard.dialog.getByText('File is not valid').waitFor()
+  expect(await upload.isDisabled()).toBe(true)
+
+  await wizard.button(en.t116).click()
+  expect(await choices()).toEqual([true, false])
+  await wizard.computerTile.click()
+  await app.page.keyboard.press('Escape')
+  await openWizard(app)
+  expect(await choices()).toEqual([false, true])
+})
+
+for (const trouble of ['closed-connection', { delay: 2500 }, 'not set'] as const) {
+  test(`update server ${JSON.stringify(trouble)}: only a file will do`, async ({ enterApp }) => {
+    const isSet = trouble !== 'not set'
+    const app = await enterApp('/system', {
+      site: oneUnitSite(),
+      settings: isSet ? {} : { UPDATE_SERVER_URL: '' },
+      prepare: ({ site }) => isSet && site.updateServer.trouble(trouble, { times: Infinity }),
+    })
+    const wizard = await openWizard(app)
+    await textOf(wizard.row(0)).toContain(`4.1.2 Latest unit version ${en.t3044}`)
+    expect(await wizard.internetTile.isDisabled()).toBe(true)
+    expect(app.site.updateServer.requests.length > 0).toBe(isSet)
+
+    await wizard.fromComputer(buildPackage({ kind: 'spk' }))
+    await wizard.row(0).getByText(en.t3051).waitFor()
+  })
+}
+
+test('without its server, no EDF package of a G08 unit is looked for', async ({ enterApp }) => {
+  const settings = { FILE_DOWNLOAD_SERVER_URL: '' }
+  const app = await enterApp('/system', { site: olderSite(), settings })
+  const wizard = await openWizard(app, en.t3024)
+  await textOf(wizard.row(0)).toContain(`Latest Edf version ${en.t3044}`)
+  expect(await wizard.internetTile.isDisabled()).toBe(true)
+  expect(await wizard.computerTile.isEnabled()).toBe(true)
+})
+
+test('only a whole download can be installed, and closing the wizard ends one', async ({
+  enterApp,
+}) => {
+  const app = await enterApp('/system', { site: oneUnitSite() })
+  const { page, site } = app
+  const wizard = updateWizard(page)
+  const download = async (tile: string) => (await openWizard(app, tile)).fromInternet()
+
+  for (const [trouble, tile, button] of [
+    ['cut-off', en.t2260, en.t2263],
+    ['http-500', en.t3024, en.t118],
+  ] as const) {
+    site.updateServer.trouble(trouble, { action: 'download' })
+    await download(tile)
+    await wizard.dialog.getByText(en.t3020).waitFor()
+    expect(await wizard.button(button).isDisabled()).toBe(true)
+    await wizard.closeButton.click()
+  }
+
+  site.updateServer.trouble('stalls', { action: 'download' })
+  await download(en.t2260)
+  await wizard.dialog.locator('[aria-valuenow="50"]').waitFor()
+  const ended = page.waitForEvent('requestfailed', (request) => request.url().endsWith('.spk'))
+  await wizard.closeButton.click()
+  await ended
+
+  await download(en.t2260)
+  await wizard.dialog.getByText('Downloaded version: 4.1.2').waitFor()
+  expect(await wizard.button(en.t2263).isEnabled()).toBe(true)
+})
+
+test('an upload goes on through Escape, Back, a narrowed window and a refused reload', async ({
+  enterApp,
+}) => {
+  const app = await enterApp('/', { site: oneUnitSite() })
+  const { page } = app
+  const [main] = app.site.units
+  const secondChunk = deferred<void>()
+  main.trouble({ until: secondChunk.promise }, { action: 'load_file', after: 1 })
+  await mainLayout(page).goTo(en.t2261)
+  const wizard = await openWizard(app)
+  await wizard.fromComputer(THREE_CHUNKS)
+  await wizard.row(0).getByText(en.t3010).waitFor()
+  expect(await wizard.closeButton.count()).toBe(0)
+
+  await page.keyboard.press('Escape')
+  await page.evaluate(() => history.back())
+  await page.setViewportSize({ width: 390, height: 800 })
+  await systemPage(page).tile(en.t2260).waitFor({ state: 'detached' })
+  expect(page.url()).toMatch(/software-management$/)
+
+  const question = page.waitForEvent('dialog')
+  await page.evaluate(() => void setTimeout(() => location.reload()))
+  expect((await question).type()).toBe('beforeunload')
+  await (await question).dismiss()
+
+  secondChunk.resolve()
+  await wizard.row(0).getByText(en.t3051).waitFor()
+  expect(main.commands('load_file')).toHaveLength(3)
+})
+
+test('a wizard that is closed after its run leaves no old version on the page', async ({
+  enterApp,
+}) => {
+  const app = await enterApp('/system', {
+    // Without session tokens the login outlasts the restart.
+    site: { ...oneUnitSite({ security: undefined }), protocol: 'http:' },
+    prepare: ({ page }) => page.clock.install(),
+  })
+  const wizard = await openWizard(app)
+  await wizard.fromComputer(buildPackage({ kind: 'spk' }))
+  await wizard.row(0).getByText(en.t3051).waitFor()
+  await passTimeUntil(app, wizard.button(en.t430))
+  await wizard.closeButton.click()
+  await textOf(systemPage(app.page).card('Main')).toContain('Current unit version 4.2.1')
+})
+
+test('a session that is lost during an upload ends the wizard for good', async ({ enterApp }) => {
+  const app = await enterApp('/system')
+  const [main, annex] = app.site.units
+  annex.trouble({ error: XmlErrorCode.INVALID_USER_REQUEST }, { action: 'load_file', after: 1 })
+  const wizard = await openWizard(app)
+  await wizard.tick(0, 1)
+  await wizard.fromComputer(THREE_CHUNKS)
+
+  await app.page.getByText(en.t2100).first().waitFor()
+  await loginPage(app.page).form.waitFor()
+  await logIn(app)
+  expect(await wizard.dialog.count()).toBe(0)
+  expect([main.commands('load_file').length, annex.commands('load_file').length]).toEqual([0, 2])
+})

@@ -1,0 +1,62 @@
+import { useState } from 'react'
+import { useTranslation } from 'react-i18next'
+import type { ButtonProps } from '@/design/foundation/buttons/Button'
+import { Modal } from '@/design/foundation/modal/Modal'
+import type { ModalProps } from '@/runtime/modals/ModalProvider'
+import { useLeaveGuard } from '@/runtime/routing/useLeaveGuard'
+import { useUnit } from '@/runtime/site/UnitProvider'
+import { UnitRadioList } from '../UnitRadioList'
+import { ExportDatabaseProgress } from './ExportDatabaseProgress'
+
+type Stage = 'choosing' | 'running' | 'finished'
+
+/** Saves the database of one unit. Once started, only its own button closes it, at the end. */
+export function ExportDatabaseModal({ isOpen, onClose }: ModalProps) {
+  const { t } = useTranslation()
+  const { units, getFirstValidUrl } = useUnit()
+  const [unit, setUnit] = useState(units[0])
+  const [stage, setStage] = useState<Stage>('choosing')
+  const isChoosing = stage === 'choosing'
+  useLeaveGuard(stage === 'running' && 'hold')
+
+  const start = () => setStage('running')
+  const buttons: Record<Stage, ButtonProps[] | undefined> = {
+    choosing: [
+      { children: t('t45'), variant: 'tertiary', onClick: onClose },
+      { children: t('t2269'), variant: 'primary', disabled: !unit, onClick: start },
+    ],
+    running: undefined,
+    finished: [{ children: t('t721'), variant: 'primary', onClick: onClose }],
+  }
+
+  return (
+    <Modal
+      isOpen={isOpen}
+      testId="export-db-modal"
+      onClose={isChoosing ? onClose : undefined}
+      styles={{ contentContainer: { boxSizing: 'border-box', minWidth: [320, 480] } }}
+      header={
+        <Modal.Header
+          title={t('t2268')}
+          testId="export-db-modal-header"
+          showCloseButton={isChoosing}
+        />
+      }
+      actionButtons={buttons[stage]}
+    >
+      {isChoosing || !unit ? (
+        <UnitRadioList
+          selected={unit}
+          onSelect={setUnit}
+          testId="export-database-units-radioGroup"
+        />
+      ) : (
+        <ExportDatabaseProgress
+          unit={unit}
+          url={getFirstValidUrl(unit)}
+          onFinished={() => setStage('finished')}
+        />
+      )}
+    </Modal>
+  )
+}

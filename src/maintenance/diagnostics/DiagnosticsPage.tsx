@@ -1,0 +1,81 @@
+import { useLayoutEffect, useMemo, useState } from 'react'
+import { useTranslation } from 'react-i18next'
+import { ColumnPageContainer } from '@/design/components/page/PageContainer'
+import { ContentEmpty } from '@/design/components/page-state/ContentEmpty'
+import { SpinnerOverlay } from '@/design/components/page-state/Overlay'
+import { Div } from '@/design/foundation/styling/primitives'
+import { useFuzzySearch } from '@/runtime/hooks/useFuzzySearch'
+import { StaleWarning } from '@/runtime/page/PollDisplay'
+import { SiteGuard } from '@/runtime/page/SiteGuard'
+import { usePoll } from '@/runtime/request-cache/usePoll'
+import { useAuth } from '@/runtime/session/AuthProvider'
+import { useXmlUrl } from '@/runtime/session/useXmlUrl'
+import { useUnit } from '@/runtime/site/UnitProvider'
+import { fetchDiagnosticsLog } from '@/unit/files/diagnosticsLog'
+import { DiagnosticsCommandBar } from './DiagnosticsCommandBar'
+import { DiagnosticsLogTable } from './DiagnosticsLogTable'
+import { LOG_FIELDS, toLogEntry } from './logEntries'
+import { useDebugLogExport } from './useDebugLogExport'
+
+export function DiagnosticsPage() {
+  return (
+    <SiteGuard>
+      <DiagnosticsLog />
+    </SiteGuard>
+  )
+}
+
+/** The log of the unit that was chosen on the system page, else of the login unit. */
+function DiagnosticsLog() {
+  const { t } = useTranslation()
+  const { user } = useAuth()
+  const { units, selectedUnit, getFirstValidUrl } = useUnit()
+  const { url: loginUrl } = useXmlUrl()
+  const url = selectedUnit ? getFirstValidUrl(selectedUnit) : loginUrl
+  const { data, error, isRefreshing, refresh } = usePoll(
+    user && url ? ['diagnostics', user.user, user.password, user.language, url] : null,
+    fetchDiagnosticsLog,
+    { skipsRetries: true },
+  )
+  const { exportFrom, isExporting } = useDebugLogExport()
+
+  const log = useMemo(() => data?.map(toLogEntry) ?? [], [data])
+  const { data: hits, updateInitData, ...search } = useFuzzySearch(log, LOG_FIELDS)
+  // A unit keeps a fixed number of lines, so a new log is often as long as the old one.
+  useLayoutEffect(() => updateInitData(log), [log, updateInitData])
+
+  const [showDebug, setShowDebug] = useState(false)
+  const hidesDebug = !showDebug && !search.searchValue
+  const entries = useMemo(
+    () => (hidesDebug ? hits.filter(({ eventtypedesc }) => eventtypedesc !== 'Debug') : hits),
+    [hits, hidesDebug],
+  )
+
+  const hasFailed = Boolean(error) || !url
+  const isLoading = !data && !hasFailed
+  const hasLog = log.length > 0
+
+  function describeEmptiness() {
+    if (hasLog) return t('t901', { data: 'searched data' })
+    return hasFailed ? t('t900') : t('t901', { data: 'diagnostics data' })
+  }
+
+  return (
+    <ColumnPageContainer style={{ isolation: 'isolate' }}>
+      <DiagnosticsCommandBar
+        {...search}
+        {...{ showDebug, isExporting }}
+        onShowDebugChange={setShowDebug}
+        onExport={() => exportFrom(selectedUnit ? [selectedUnit] : units.slice(0, 1))}
+        isReading={isLoading || isRefreshing}
+        onRefresh={refresh}
+      />
+      {hasLog && hasFailed && <StaleWarning>{t('t4100')}</StaleWarning>}
+      <Div position="relative" flex="1 1 0" minHeight={0} aria-busy={isLoading || isRefreshing}>
+        <DiagnosticsLogTable entries={entries} />
+        {hits.length === 0 && !isLoading && <ContentEmpty title={describeEmptiness()} />}
+        {(isLoading || isRefreshing) && <SpinnerOverlay transparent={!isLoading} />}
+      </Div>
+    </ColumnPageContainer>
+  )
+}

@@ -1,0 +1,51 @@
+import { useState } from 'react'
+import { useTranslation } from 'react-i18next'
+import { Modal } from '@/design/foundation/modal/Modal'
+import type { ModalProps } from '@/runtime/modals/ModalProvider'
+import { useUserCommand } from '@/runtime/session/useUserCommand'
+import { useXmlUrl } from '@/runtime/session/useXmlUrl'
+import type { LoginUser } from '@/unit/session/user'
+import { failOnRefusal } from '@/unit/updates/refusal'
+import { sendUpdateCommand } from '@/unit/updates/updateCommands'
+import { SwUpgradeCmd } from '@/unit/wire/vocabulary'
+import { isXmlError } from '@/unit/wire/xmlError'
+
+interface SoftwareRollbackModalProps extends ModalProps {
+  user: LoginUser | null
+}
+
+/** Orders the rollback once: a second one would bring back the version that was just left. */
+export function SoftwareRollbackModal({ isOpen, onClose, user }: SoftwareRollbackModalProps) {
+  const { t } = useTranslation()
+  const { url } = useXmlUrl()
+  const [isSent, setSent] = useState(false)
+  const { run } = useUserCommand(
+    () => failOnRefusal(sendUpdateCommand(url, user, SwUpgradeCmd.SOFTWARE_ROLLBACK)),
+    { failureNotice: (error) => (isXmlError(error) ? undefined : (error as Error).message) },
+  )
+
+  function send() {
+    setSent(true)
+    void run()
+  }
+
+  return (
+    <Modal
+      {...{ isOpen, onClose }}
+      testId="software-rollback-modal"
+      header={<Modal.Header title={t('t926')} testId="software-rollback-modal-header" />}
+      actionButtons={[
+        {
+          children: t('t925'),
+          variant: 'primary',
+          testId: 'software-rollback-button',
+          disabled: isSent,
+          keepsFocus: true,
+          onClick: send,
+        },
+      ]}
+    >
+      {t('t927')}
+    </Modal>
+  )
+}

@@ -1,0 +1,41 @@
+import { useAuth } from '@/runtime/session/AuthProvider'
+import { useUnit } from '@/runtime/site/UnitProvider'
+import { hasAuthBit, SYSTEM_ACCESS_BIT } from '@/unit/session/accessLevel'
+import {
+  getUnitLabel,
+  getUnitLabelText,
+  type UnitNetwork,
+  type UnitRecord,
+} from '@/unit/site/unitRecord'
+
+/** A unit, or the network of a unit that could not be loaded. */
+export type SiteEntry = UnitRecord | UnitNetwork
+
+export function isUnit(entry: SiteEntry): entry is UnitRecord {
+  return 'unit_addr' in entry
+}
+
+export function isG08Unit(
+  entry: SiteEntry | undefined,
+): entry is UnitRecord & { software: string } {
+  return entry !== undefined && isUnit(entry) && Boolean(entry.software?.includes('G08'))
+}
+
+export function getEntryAddress(entry: SiteEntry): string {
+  return isUnit(entry) ? entry.unit_addr : entry.addr
+}
+
+export function getEntryLabel(entry: SiteEntry): string {
+  return isUnit(entry) ? getUnitLabelText(entry) : getUnitLabel(entry)
+}
+
+/** The site's units, followed by the networks that failed to load. */
+export function useSiteEntries() {
+  const { units, failedNetworks, unitInfo } = useUnit()
+  const entries: SiteEntry[] = [...units, ...failedNetworks.map(({ network }) => network)]
+  return { entries, isSingleNetwork: unitInfo?.validUnitNetworks.length === 1 }
+}
+
+export function useHasSystemAccess(): boolean {
+  return hasAuthBit(useAuth().user?.authtype, SYSTEM_ACCESS_BIT)
+}

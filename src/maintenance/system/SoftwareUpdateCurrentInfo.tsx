@@ -1,0 +1,122 @@
+import { useTranslation } from 'react-i18next'
+import { SystemTile } from '@/design/components/tiles/SystemTile'
+import { Alert } from '@/design/foundation/feedback/Alert'
+import { ICON } from '@/design/foundation/icons/glyphs'
+import { Icon } from '@/design/foundation/icons/Icon'
+import { Div } from '@/design/foundation/styling/primitives'
+import { useTheme } from '@/design/foundation/theme/ThemeProvider'
+import { spacingPx } from '@/design/foundation/theme/theme'
+import { useApp } from '@/runtime/session/AppStateProvider'
+import { HttpsUnitLinkNotice } from '@/runtime/site/HttpsUnitLinkNotice'
+import { PrivateNetworkAccessWarning } from '@/runtime/site/PrivateNetworkAccessWarning'
+import { useUnit } from '@/runtime/site/UnitProvider'
+import { isPrivateIpv4 } from '@/unit/site/networkWarnings'
+import type { UnitNetwork, UnitRecord } from '@/unit/site/unitRecord'
+import { UpdateType } from '@/unit/updates/updateTypes'
+import { isG08Unit, isUnit, useSiteEntries } from '../siteEntries'
+import { Hm60SoftwareUnitInfo } from '../update/versions/Hm60SoftwareUnitInfo'
+import { SystemSoftwareUnitInfo } from '../update/versions/SystemSoftwareUnitInfo'
+import { UnitInfoList } from './UnitInfoList'
+
+export interface SystemTileEntry {
+  text: string
+  icon: string
+  action: () => void
+  disabled: boolean
+}
+
+interface SoftwareUpdateCurrentInfoProps {
+  alertText?: string
+  tiles: readonly SystemTileEntry[]
+  /** Leads to the desktop tool. */
+  link?: string
+}
+
+/** What both sections of the system page show: every unit's versions, then the section's tiles. */
+export function SoftwareUpdateCurrentInfo(props: SoftwareUpdateCurrentInfoProps) {
+  const { alertText, tiles, link } = props
+  const { t } = useTranslation()
+  const { md } = spacingPx(useTheme())
+  const { entries } = useSiteEntries()
+  return (
+    // The room below is for the last tiles' tooltips.
+    <Div maxWidth={780} px={[md, null, '50px']} pt={[md, null, '47px']} pb="72px">
+      <UnitInfoList
+        units={entries}
+        content={(entry) =>
+          isUnit(entry) ? <Versions unit={entry} /> : <Failure network={entry} link={link} />
+        }
+      />
+      {alertText && (
+        <Alert
+          type="warning"
+          testId="warning-Alert"
+          message={alertText}
+          styles={{ root: { mt: md } }}
+        />
+      )}
+      <Div
+        display="flex"
+        flexWrap="wrap"
+        justifyContent={['center', 'flex-start']}
+        mt="40px"
+        style={{ gap: 42 }}
+      >
+        {tiles.map(({ text, icon, action, disabled }) => (
+          <Div key={text} testId={`system-tile-button-${text}`}>
+            <SystemTile
+              {...{ icon, disabled }}
+              title={text}
+              onClick={action}
+              accessMessage={t('t3213')}
+              m={0}
+            />
+          </Div>
+        ))}
+      </Div>
+    </Div>
+  )
+}
+
+function Versions({ unit }: { unit: UnitRecord }) {
+  const panel = { unit, showUpdateNotifications: true, showUpdateNotificationText: true }
+  return (
+    <Div testId="software-update-current-info">
+      {isG08Unit(unit) ? (
+        <Hm60SoftwareUnitInfo {...panel} updateType={UpdateType.Q47} />
+      ) : (
+        [UpdateType.SPK, UpdateType.LPK].map((type) => (
+          <SystemSoftwareUnitInfo
+            {...panel}
+            key={type}
+            updateType={type}
+            showUnitInfo={false}
+            displayLatestVersion={false}
+          />
+        ))
+      )}
+    </Div>
+  )
+}
+
+function Failure({ network, link }: { network: UnitNetwork; link?: string }) {
+  const theme = useTheme()
+  const [{ protocol }] = useApp()
+  const failure = useUnit().failedNetworks.find((failed) => failed.network === network)
+  return (
+    <Div display="flex" fontSize={theme.typography.fontSizeSmall}>
+      <Div mr={spacingPx(theme).xs} lineHeight={0} color={theme.palette.error.main}>
+        <Icon glyph={ICON.ERROR_CIRCLE} size={24} />
+      </Div>
+      <Div minWidth={0} alignSelf="center">
+        {protocol !== 'http:' ? (
+          <HttpsUnitLinkNotice network={network} />
+        ) : isPrivateIpv4(network.ip) ? (
+          <PrivateNetworkAccessWarning link={link} />
+        ) : (
+          failure?.error.message
+        )}
+      </Div>
+    </Div>
+  )
+}

@@ -1,0 +1,82 @@
+import { useEffect, useEffectEvent, useRef, useState } from 'react'
+import { useLostSessionLogout } from '@/runtime/session/lostSession'
+import type { LoginUser } from '@/unit/session/user'
+import type { InstallReport, Reporter } from '@/unit/updates/installReport'
+import { prepareSoftwarePackage } from '@/unit/updates/preparePackage'
+import type { RestartOutcome } from '@/unit/updates/restartWatch'
+import { bindToLogin } from '@/unit/wire/loginNumber'
+import { isSessionLost } from '@/unit/wire/xmlError'
+import { failureKeyOf } from './installTexts'
+
+export interface InstallState extends Partial<InstallReport> {
+  /** "failing": the failure is known, but commands still go to the unit. */
+  phase: 'waiting' | 'running' | 'failing' | 'failed' | 'completed'
+  shouldLogout?: boolean
+}
+
+export type Install = (url: string, report: Reporter) => Promise<RestartOutcome | undefined>
+
+/**
+ * Starts an install each time `trigger` turns true, and holds what it reports. A trigger that falls
+ * back stops nothing. A unit without an address fails, lest its commands reach another unit.
+ */
+export function useInstall(url: string | undefined, trigger: boolean, install: Install) {
+  const [state, setState] = useState<InstallState>({ phase: 'waiting' })
+  const logOut = useLostSessionLogout()
+
+  const start = useEffectEvent(async () => {
+    const isSameLogin = bindToLogin()
+    let last: InstallReport | undefined
+    try {
+      if (!url) throw new Error('t4510')
+      const outcome = await install(url, (report) => {
+        last = report
+        setState({ ...report, phase: report.error ? 'failing' : 'running' })
+      })
+      setState({ phase: 'completed', percent: 100, shouldLogout: outcome?.shouldLogout })
+    } catch (error) {
+      setState({ ...last, phase: 'failed', error })
+      // No restart explains this one, and nothing is half done on the unit.
+      if (isSameLogin() && isUploadWithoutSession(last, error)) logOut({ ignoresHold: true })
+    }
+  })
+
+  // Strict mode runs an effect twice.
+  const wasTriggered = useRef(false)
+  useEffect(() => {
+    if (trigger && !wasTriggered.current) void start()
+    wasTriggered.current = trigger
+  }, [trigger])
+
+  return state
+}
+
+/** Brings a package to a unit and has it unpacked, without installing it. */
+export function useSoftwarePackageUpload(
+  url: string | undefined,
+  user: LoginUser | null,
+  file: Blob | undefined,
+  isDatabase: boolean,
+  checkPrerequisites: boolean,
+  trigger: boolean,
+) {
+  const state = useInstall(url, trigger, async (url, report) => {
+    if (!file) throw new Error('t3014')
+    await prepareSoftwarePackage({ url, user, file, isDatabase, checkPrerequisites }, report)
+    return undefined
+  })
+  const isFailed = state.phase === 'failed'
+  return {
+    isUploading: state.phase === 'running' && state.stage === 'uploading',
+    fileUploadProgress: state.percent ?? 0,
+    isCompleted: state.phase === 'completed',
+    isFailed,
+    error: state.error,
+    failureKey: isFailed ? failureKeyOf(state) : undefined,
+  }
+}
+
+function isUploadWithoutSession(report: InstallReport | undefined, error: unknown) {
+  if (report?.stage !== 'uploading' && report?.stage !== 'sendingFiles') return false
+  return isSessionLost(error) || (error instanceof Error && isSessionLost(error.cause))
+}

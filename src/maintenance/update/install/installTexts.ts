@@ -1,0 +1,66 @@
+import type { InstallReport, InstallStage } from '@/unit/updates/installReport'
+import { DOWNGRADE_NOT_ALLOWED, ORBOS_UPDATE_NEEDED } from '@/unit/updates/updateCommands'
+import { UpdateType } from '@/unit/updates/updateTypes'
+
+type Translate = (key: string) => string
+type KeysByStage = Partial<Record<InstallStage, string>>
+
+const STAGE_KEYS: KeysByStage = {
+  uploading: 't3010',
+  securityChecking: 't3011',
+  unzipping: 't3012',
+  checking: 't3013',
+  loadingQ47: 't3481',
+  backingUp: 't3049',
+  installing: 't3051',
+  sendingFiles: 't613',
+  installingFiles: 't613',
+  removingBackup: 't3158',
+  restarting: 't3069',
+}
+
+const RESTART_KEYS: Partial<Record<UpdateType, string>> = { ED3: 't3237', Q47: 't743' }
+
+const FAILURE_KEYS: KeysByStage = {
+  uploading: 't3014',
+  securityChecking: 't3015',
+  unzipping: 't3016',
+  checking: 't3017',
+  loadingQ47: 't3480',
+}
+
+export const COMPLETED_KEYS: Record<UpdateType, string> = {
+  [UpdateType.SPK]: 't3055',
+  [UpdateType.LPK]: 't3055',
+  [UpdateType.EPK]: 't721',
+  [UpdateType.ED3]: 't3238',
+  [UpdateType.DPK]: 't744',
+  [UpdateType.Q47]: 't744',
+}
+
+export function stageKeyOf(stage: InstallStage, updateType: UpdateType): string | undefined {
+  return (stage === 'restarting' && RESTART_KEYS[updateType]) || STAGE_KEYS[stage]
+}
+
+const INSTALL_FAILED = 't3056'
+
+/** The most exact text that there is: the unit's verdict, the error's own key, or the stage's. */
+export function failureKeyOf({ stage, error }: Partial<InstallReport>): string {
+  const message = error instanceof Error ? error.message : ''
+  if (message === ORBOS_UPDATE_NEEDED) return 't3080'
+  if (message === DOWNGRADE_NOT_ALLOWED) return 't3081'
+  if (/^t\d+$/.test(message)) return message
+  return (stage && FAILURE_KEYS[stage]) ?? INSTALL_FAILED
+}
+
+export function describeInstallFailure(report: Partial<InstallReport>, t: Translate): string {
+  const { stage, error } = report
+  const key = failureKeyOf(report)
+  if (key !== INSTALL_FAILED) {
+    const detail = error instanceof Error && error.cause
+    return typeof detail === 'string' ? `${t(key)} ${detail}` : t(key)
+  }
+  // A refused backup comes without a reason, and would read as if the unit were half updated.
+  const step = stage === 'backingUp' ? ` (${t('t3049')})` : ''
+  return `${t(key)} ${String(error)}${step}`
+}

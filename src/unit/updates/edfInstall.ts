@@ -1,0 +1,44 @@
+import { SwUpgradeCmd } from '../wire/vocabulary'
+import type { Reporter } from './installReport'
+import { failOnRefusal } from './refusal'
+import { type RestartOutcome, type UnitAccess, waitForUnitRestart } from './restartWatch'
+import {
+  installEdfFilesFromList,
+  removeEdfBackups,
+  removeEdfRollback,
+  sendEdfCommand,
+} from './updateCommands'
+
+export interface EdfFilesUpdate extends UnitAccess {
+  fileNames: readonly string[]
+  timeout: number
+}
+
+/**
+ * Installs device files of the package that the unit has unpacked. A failed install is reported at
+ * once, then rolled back, and the unit is restarted all the same: only then does this fail.
+ */
+export async function updateEdfFiles(
+  { url, user, fileNames, timeout }: EdfFilesUpdate,
+  report: Reporter,
+): Promise<RestartOutcome> {
+  let error: unknown
+  report({ stage: 'installingFiles', percent: 0 })
+  try {
+    await installEdfFilesFromList(fileNames, url, user)
+  } catch (failure) {
+    error = failure
+    report({ stage: 'rollingBack', percent: 0, error })
+    // Without the rollback, the backup is the only sound set of files that the unit has.
+    await removeEdfRollback(url, user).catch(() => Promise.reject(failure))
+  }
+
+  report({ stage: 'removingBackup', percent: 33, error })
+  await removeEdfBackups(url, user)
+
+  report({ stage: 'restarting', percent: 66, error })
+  const fn = () => failOnRefusal(sendEdfCommand(url, user, SwUpgradeCmd.RESTART_APP))
+  const outcome = await waitForUnitRestart({ url, user, timeout, fn })
+  if (error) throw error
+  return outcome
+}

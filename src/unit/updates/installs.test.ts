@@ -1,0 +1,358 @@
+import { beforeEach, describe, expect, test, vi } from 'vitest'
+import type { SiteRecord } from '../../../simulator/records'
+import { olderSite, oneUnitSite } from '../../../simulator/sites/smallSites'
+import type { Trouble } from '../../../simulator/trouble'
+import { buildEdfZip, buildPackage, damaged } from '../../../simulator/updates/packages'
+import { logInToSite } from '../../../testing/logInToSite'
+import { XmlErrorCode } from '../wire/errorCodes'
+import { endLogin } from '../wire/loginNumber'
+import { SwUpgradeCmd } from '../wire/vocabulary'
+import { updateEdfFiles } from './edfInstall'
+import { readEdfPackage } from './edfPackage'
+import type { InstallReport } from './installReport'
+import { importDatabase, installEdfPackage } from './olderUnitInstalls'
+import { prepareSoftwarePackage } from './preparePackage'
+import { waitForUnitRestart } from './restartWatch'
+import { installSoftware } from './softwareInstall'
+import { forceReset, restartUnitApplication, sendSwUpgradeCmd } from './updateCommands'
+import { UpdateType } from './updateTypes'
+
+const time = vi.hoisted(() => ({ pauses: [] as number[], isStopped: false }))
+
+// A pause takes no time, but moves the clock of the program and the units on.
+vi.mock('@/lib/pause', () => ({
+  async pause(milliseconds: number) {
+    if (time.isStopped) await new Promise(() => {})
+    // A restart that nobody waits for has arrived by then.
+    await Promise.allSettled(vi.mocked(fetch).mock.results.map(({ value }) => value))
+    time.pauses.push(milliseconds)
+    vi.setSystemTime(Date.now() + milliseconds)
+  },
+}))
+
+beforeEach(() => {
+  Object.assign(time, { pauses: [], isStopped: false })
+  vi.useFakeTimers({ toFake: ['Date'] })
+  const spy = vi.spyOn(globalThis, 'fetch')
+  return () => {
+    spy.mockRestore()
+    vi.useRealTimers()
+  }
+})
+
+type Built = ReturnType<typeof buildPackage>
+const toFile = ({ buffer, name }: Built) => new File([new Uint8Array(buffer)], name)
+const REFUSED = { returnCode: '1' }
+const SESSION_LOST = { error: XmlErrorCode.INVALID_USER_REQUEST }
+const NO_ACCESS = { error: XmlErrorCode.FAILED_AUTHORIZATION, message: 'No access' }
+
+async function setUp(site: SiteRecord = oneUnitSite()) {
+  const { main, url, user, mainUnit } = await logInToSite(site)
+  const reports: InstallReport[] = []
+  const report = (one: InstallReport) => void reports.push(one)
+  const sent = () => main.log.map(({ action, attributes }) => attributes.sw_upgrade_cmd ?? action)
+
+  const install = (file: Built) => {
+    const kind = file.name.slice(-3).toUpperCase()
+    const isQ47ToHM60A = kind === 'Q47'
+    const updateType = isQ47ToHM60A ? UpdateType.DPK : (kind as UpdateType)
+    const choices = { updateType, isQ47ToHM60A, backUpFiles: kind !== 'LPK' }
+    return installSoftware({ url, user, file: toFile(file), ...choices }, report)
+  }
+  return { main, access: { url, user }, unit: mainUnit, reports, report, sent, install }
+}
+
+describe('a package for a newer unit', () => {
+  test.each([
+    ['spk', 'security_check unzip_file check_prerequisites backup_files software_upgrade', []],
+    ['lpk', 'security_check unzip_file check_lpk_version Orbos_upgrade', []],
+    [
+      'dpk',
+      'db_security_check unzip_database backup_EDFs load_verified_database restart_app',
+      [30],
+    ],
+    ['q47', 'db_q47_load backup_EDFs restart_app', [30]],
+  ] as const)('%s goes through %s', async (kind, commands, firstWait) => {
+    const { main, sent, install } = await setUp()
+    const before = [main.versions(), main.database()]
+
+    expect(await install(buildPackage({ kind }))).toEqual({ completed: true, shouldLogout: true })
+    expect(sent()).toEqual(['load_file', ...commands.split(' '), 'read_units'])
+    expect(time.pauses.map((pause) => pause / 1000)).toEqual([...firstWait, 5])
+    expect([main.versions(), main.database()]).not.toEqual(before)
+  })
+
+  test('three chunks arrive whole, and the bar stops at 75', async () => {
+    const { main, reports, install } = await setUp()
+    const file = buildPackage({ kind: 'spk', size: 4_000_000 })
+    await install(file)
+
+    expect(main.files.get('user/smDownload.7z')?.equals(file.buffer)).toBe(true)
+    expect(main.commands('load_file').map(({ attributes }) => attributes.lang)).toEqual(
+      Array(3).fill(undefined),
+    )
+    expect(reports.map(({ stage, percent }) => `${stage} ${Math.floor(percent)}`).join()).toBe(
+      'uploading 0,uploading 33,uploading 50,securityChecking 50,unzipping 58,checking 66,backingUp 75,installing 75',
+    )
+  })
+
+  test.each([
+    [1_843_200, [2_457_600]],
+    [1_843_201, [2_457_600, 4]],
+  ])('a file of %i bytes goes in chunks of %j', async (size, lengths) => {
+    const { main, access } = await setUp()
+    await prepareSoftwarePackage({ ...access, file: toFile(buildPackage({ kind: 'epk', size })) })
+
+    expect(main.commands('load_file').map(({ children }) => children[0]?.text.length)).toEqual(
+      lengths,
+    )
+  })
+
+  const spk = buildPackage({ kind: 'spk' })
+  test.each([
+    ['damaged', damaged(spk), 'securityChecking', ''],
+    ['empty', { ...spk, buffer: Buffer.alloc(0) }, 'securityChecking', ''],
+    [
+      'too new',
+      buildPackage({ kind: 'spk', needsOrbos: '5.4' }),
+      'checking',
+      'Orbos update needed',
+    ],
+    ['older', buildPackage({ kind: 'spk', version: '4.0.0' }), 'checking', 'Downgrade not allowed'],
+    ['older', buildPackage({ kind: 'lpk', version: '5.2' }), 'checking', 'Downgrade not allowed'],
+    ['foreign', { ...buildPackage({ kind: 'lpk' }), name: 'a.spk' }, 'checking', ''],
+  ])('a package that is %s is not installed', async (_, file, stage, message) => {
+    const { main, reports, install } = await setUp()
+    const before = main.versions()
+
+    await expect(install(file)).rejects.toMatchObject({ message })
+    expect(reports.at(-1)?.stage).toBe(stage)
+    expect(main.versions()).toEqual(before)
+  })
+
+  test.each<['spk' | 'dpk' | 'q47', string, Trouble, string]>([
+    ['spk', 'load_file', 'http-500', 'uploading'],
+    ['spk', 'unzip_file', 'broken-xml', 'unzipping'],
+    ['spk', 'check_prerequisites', { reply: '<resp error="0"/>' }, 'checking'],
+    ['spk', 'backup_files', 'closed-connection', 'backingUp'],
+    ['spk', 'software_upgrade', REFUSED, 'installing'],
+    ['spk', 'software_upgrade', SESSION_LOST, 'installing'],
+    ['q47', 'db_q47_load', REFUSED, 'loadingQ47'],
+    ['dpk', 'load_verified_database', NO_ACCESS, 'installing'],
+    ['dpk', 'restart_app', REFUSED, 'installing'],
+  ])('%s: nothing follows %s that meets %j', async (kind, action, trouble, stage) => {
+    const { main, reports, sent, install } = await setUp()
+    time.isStopped = true
+    main.trouble(trouble, { action })
+
+    await expect(install(buildPackage({ kind }))).rejects.toThrow()
+    expect([sent().at(-1), reports.at(-1)?.stage]).toEqual([action, stage])
+  })
+
+  test.each<['spk' | 'dpk', string, Trouble]>([
+    ['spk', 'software_upgrade', 'closed-connection'],
+    ['spk', 'software_upgrade', { reply: '<resp error="0"/>' }],
+    ['dpk', 'restart_app', SESSION_LOST],
+  ])('%s: %s that meets %j leads on to the watching', async (kind, action, trouble) => {
+    const { main, install } = await setUp()
+    main.trouble(trouble, { action })
+
+    expect(await install(buildPackage({ kind }))).toMatchObject({ completed: true })
+  })
+
+  test('a probe that is refused fails the install', async () => {
+    const { main, install } = await setUp()
+    main.trouble(NO_ACCESS, { action: 'read_units' })
+
+    await expect(install(spk)).rejects.toThrow('No access')
+  })
+
+  test('a unit that stays away is given up after 20 minutes', async () => {
+    const { install } = await setUp(oneUnitSite({ restartTime: Infinity }))
+
+    await expect(install(spk)).rejects.toThrow('t3222')
+    expect(time.pauses).toHaveLength(241)
+  })
+
+  test('a logout ends the watching', async () => {
+    const { main, install } = await setUp()
+    const release = main.hold({ action: 'read_units' })
+    const outcome = expect(install(spk)).rejects.toThrow('The login has ended')
+    await expect.poll(() => main.commands('read_units')).toHaveLength(1)
+    endLogin()
+    release()
+
+    await outcome
+  })
+})
+
+describe('device files for a newer unit', () => {
+  const FILES = ['997Q0042.ed4', '997Q0004.ed4']
+  const CHAIN = 'install_EDF_files_from_list EDF_rollback remove_backup_EDFs restart_app read_units'
+
+  async function unpack(site?: SiteRecord) {
+    const unit = await setUp(site)
+    await prepareSoftwarePackage({ ...unit.access, file: toFile(buildPackage({ kind: 'epk' })) })
+    unit.main.log.length = 0
+    const update = (fileNames = FILES) =>
+      updateEdfFiles({ ...unit.access, fileNames, timeout: 120_000 }, unit.report)
+    return { ...unit, update }
+  }
+
+  test('the chosen files are installed, and the unit is restarted', async () => {
+    const { main, sent, update } = await unpack()
+
+    expect(await update()).toEqual({ completed: true, shouldLogout: true })
+    expect(sent().join(' ')).toBe(CHAIN.replace(' EDF_rollback', ''))
+    expect(main.log[0]?.children.map(({ text }) => text)).toEqual(FILES)
+  })
+
+  test('a failed install is told at once, rolled back, and stays failed', async () => {
+    const { reports, sent, update } = await unpack()
+
+    await expect(update(['unknown.ed3'])).rejects.toThrow('on edf files update')
+    expect(sent().join(' ')).toBe(CHAIN)
+    expect(reports.map(({ error }) => Boolean(error))).toEqual([false, true, true, true])
+  })
+
+  test.each([
+    ['EDF_rollback', ['unknown.ed3'], 'on edf files update'],
+    ['remove_backup_EDFs', FILES, 'on removing edf backups'],
+    ['restart_app', FILES, 'return code 1'],
+  ])('a refused %s ends the chain', async (action, fileNames, message) => {
+    const { main, sent, update } = await unpack()
+    main.trouble(REFUSED, { action })
+
+    await expect(update(fileNames)).rejects.toThrow(message)
+    expect(sent().at(-1)).toBe(action)
+  })
+
+  test('a unit that stays away is given up after two minutes', async () => {
+    const { update } = await unpack(oneUnitSite({ restartTime: Infinity }))
+
+    await expect(update()).rejects.toThrow('Timeout error')
+    expect(time.pauses).toHaveLength(25)
+  })
+})
+
+describe('a G08 unit', () => {
+  const FILES = ['997Q0042.ed4', '997Q0004.ed4']
+  const timeout = 600_000
+  const database = buildPackage({ kind: 'q47' })
+
+  async function setUpOlder(restartTime = 20_000) {
+    const older = await setUp(olderSite({ restartTime }))
+    const { access, unit, report } = older
+    const { records } = await readEdfPackage(toFile(buildEdfZip()))
+    // The second of a name is never sent.
+    const twice = [...records, ...records.map((record) => ({ ...record, b64: 'AAAA' }))]
+    const fileNames = Object.freeze([...FILES])
+    return {
+      ...older,
+      records,
+      ED3: () => installEdfPackage({ ...access, fileNames, records: twice, timeout }, report),
+      Q47: () => importDatabase({ ...access, unit, file: toFile(database), timeout }, report),
+      percents: () => older.reports.map(({ percent }) => percent),
+    }
+  }
+
+  test('gets the chosen device files, and is reset', async () => {
+    const { main, records, percents, sent, ED3 } = await setUpOlder()
+    await ED3()
+
+    for (const { name, b64 } of records.filter(({ name }) => FILES.includes(name))) {
+      expect(main.files.get(`user/${name}`)?.toString('base64')).toBe(b64)
+    }
+    expect(sent()).toEqual([...Array(4).fill('load_file'), 'force_reset', 'read_units'])
+    expect(percents()).toEqual([0, 25, 50, 60, 62.5])
+    expect(time.pauses).toEqual([15_000, 15_000])
+  })
+
+  test('gets a database, and is reset', async () => {
+    const { main, percents, Q47 } = await setUpOlder()
+    await Q47()
+
+    expect(main.database().equals(database.buffer)).toBe(true)
+    expect(percents()).toEqual([0, 25, 50, 55])
+  })
+
+  test.each<['ED3' | 'Q47', string, Trouble, string, string]>([
+    ['ED3', 'load_file', 'http-500', 't3240', 'load_file load_file'],
+    ['ED3', 'load_file', SESSION_LOST, 't3240', 'load_file'],
+    ['Q47', 'load_database', 'http-500', 't745', 'load_database'],
+  ])('%s: is not reset when %s meets %j', async (kind, action, trouble, key, commands) => {
+    const older = await setUpOlder()
+    older.main.trouble(trouble, { action })
+
+    await expect(older[kind]()).rejects.toThrow(key)
+    expect(older.sent().join(' ')).toBe(commands)
+  })
+
+  test('is not reset unless it says "Success" to the database', async () => {
+    const { main, Q47 } = await setUpOlder()
+    main.trouble({ reply: '<resp error="0"/>' }, { action: 'load_database', times: Infinity })
+
+    await expect(Q47()).rejects.toThrow('t745')
+    expect(main.commands('force_reset')).toEqual([])
+  })
+
+  test.each(['ED3', 'Q47'] as const)('%s: a refused reset ends the watching', async (kind) => {
+    const older = await setUpOlder()
+    time.isStopped = true
+    older.main.trouble(NO_ACCESS, { action: 'force_reset' })
+
+    await expect(older[kind]()).rejects.toThrow('No access')
+  })
+
+  test('that stays away is given up after ten minutes, with a full bar', async () => {
+    const { percents, ED3 } = await setUpOlder(Infinity)
+
+    await expect(ED3()).rejects.toThrow('t3222')
+    expect([time.pauses.length, Math.max(...percents())]).toEqual([41, 100])
+  })
+
+  test.each([
+    ['a damaged entry', damaged(buildEdfZip())],
+    ['no zip', database],
+  ])('is offered nothing from a file with %s', async (_, file) => {
+    await expect(readEdfPackage(toFile(file))).rejects.toThrow('File is not valid')
+  })
+})
+
+test.each([
+  [{}, [5, 10, 15], false],
+  [{ isHm60: true }, [10, 20], false],
+  [{ isLocalGraphics: true, isBCMode: true }, [10, 20], false],
+  [{ isLocalGraphics: true }, [0], true],
+])(
+  'waiting with %j for a restart of 12 s probes after %j s',
+  async (options, seconds, shouldLogout) => {
+    const { access } = await setUp(olderSite({ restartTime: 12_000 }))
+    const spent: number[] = []
+    const outcome = await waitForUnitRestart({
+      ...access,
+      ...options,
+      timeout: 60_000,
+      fn: () => forceReset(access.url, access.user),
+      onTimespent: (milliseconds) => spent.push(milliseconds / 1000),
+    })
+
+    expect(outcome).toEqual({ completed: true, shouldLogout })
+    expect(spent).toEqual(seconds)
+  },
+)
+
+test.each<[Trouble, boolean, boolean]>([
+  [{ returnCode: '0' }, true, true],
+  [{ reply: '<resp error="0"/>' }, false, true],
+  [REFUSED, false, false],
+  [NO_ACCESS, false, false],
+  ['closed-connection', false, false],
+])('the calls that never fail, meeting %j', async (trouble, isSent, isRestarted) => {
+  const { main, access } = await setUp()
+  const { url, user } = access
+  main.trouble(trouble, { times: 2 })
+
+  expect(Boolean(await sendSwUpgradeCmd(url, user, SwUpgradeCmd.RESTART_APP))).toBe(isSent)
+  expect(Boolean(await restartUnitApplication(url, user))).toBe(isRestarted)
+})
