@@ -1,5 +1,5 @@
 // Measures the built pages in Chromium against a large simulated site. The figures are to be looked
-// at: none of them fails the command.
+// at: none of them fails the command. `npm run bench -- history` takes only the runs of that name.
 import { mkdtemp, rm } from 'node:fs/promises'
 import { availableParallelism, loadavg, tmpdir } from 'node:os'
 import { join } from 'node:path'
@@ -39,27 +39,35 @@ const browser = await chromium.launch({
   args: [...TEST_CHROMIUM_ARGUMENTS, ...LOOPBACK_ONLY_ARGUMENTS],
 })
 
+type Measure = (app: App) => Promise<Figure[]>
+const liveSite = () => ({ ...largeSite(), live: true })
+const firstLoad: Measure = (app) => measureFirstLoad(app, chunks)
+const replyHandling: Measure = (app) => measureReplyHandling(app, folder)
+
+const RUNS: [name: string, site: () => SiteRecord, measures: Measure[]][] = [
+  ['dashboard', largeSite, [firstLoad, measureLogin, measureEqualPoll, replyHandling]],
+  ['dashboard', longListSite, [measureScrolling]],
+  ['configuration', longMenuSite, [measureConfiguration, measureStaging]],
+  ['alarms', longAlarmListSite, [measureAlarms]],
+  ['equipment', liveSite, [measureLiveEquipmentList]],
+  ['equipment', largeSite, [measureEquipment]],
+  ['equipment', largeSite, [measureEqualStatusPoll]],
+  ['equipment', liveSite, [measureStatusHeap]],
+  ['history', largeSite, [measureHistory]],
+  ['history', largeSite, [measureHaccpPdf]],
+  ['maintenance', oneUnitSite, [measurePackageUpload]],
+  ['maintenance', manyEdfFilesSite, [measureEdfTable]],
+  ['maintenance', longLogSite, [measureDiagnostics]],
+]
+const wanted = process.argv.slice(2)
+
 try {
-  printFigures([
-    ...(await onSite(largeSite(), [
-      (app) => measureFirstLoad(app, chunks),
-      measureLogin,
-      measureEqualPoll,
-      (app) => measureReplyHandling(app, folder),
-    ])),
-    ...(await onSite(longListSite(), [measureScrolling])),
-    ...(await onSite(longMenuSite(), [measureConfiguration, measureStaging])),
-    ...(await onSite(longAlarmListSite(), [measureAlarms])),
-    ...(await onSite({ ...largeSite(), live: true }, [measureLiveEquipmentList])),
-    ...(await onSite(largeSite(), [measureEquipment])),
-    ...(await onSite(largeSite(), [measureEqualStatusPoll])),
-    ...(await onSite({ ...largeSite(), live: true }, [measureStatusHeap])),
-    ...(await onSite(largeSite(), [measureHistory])),
-    ...(await onSite(largeSite(), [measureHaccpPdf])),
-    ...(await onSite(oneUnitSite(), [measurePackageUpload])),
-    ...(await onSite(manyEdfFilesSite(), [measureEdfTable])),
-    ...(await onSite(longLogSite(), [measureDiagnostics])),
-  ])
+  const figures: Figure[] = []
+  for (const [name, site, measures] of RUNS) {
+    if (wanted.length === 0 || wanted.includes(name))
+      figures.push(...(await onSite(site(), measures)))
+  }
+  printFigures(figures)
   console.log(
     `\nLoad of this machine: ${loadavg()[0]?.toFixed(1)} on ${availableParallelism()} cores`,
   )
@@ -70,7 +78,7 @@ try {
 }
 
 /** Each measure goes on in the page that the one before it left. */
-async function onSite(record: SiteRecord, measures: ((app: App) => Promise<Figure[]>)[]) {
+async function onSite(record: SiteRecord, measures: Measure[]) {
   const site = await startSite(record)
   const page = await browser.newPage({
     viewport: { width: 1280, height: 800 },

@@ -48,7 +48,7 @@ test('every menu entry and tab leads to its screen', async ({ enterApp }) => {
   for (const [tab, route] of [
     [en.t191, '/alarms/acked'],
     [en.t1, '/alarms/cleared'],
-    [en.t231, '/alarms/status'],
+    [en.t231, '/alarms/status/20027/20027-0'],
   ] as const) {
     await layout.tab(tab).click()
     await expectScreen(layout, route, tab)

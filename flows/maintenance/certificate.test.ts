@@ -120,3 +120,21 @@ test('an upload tells why the unit refuses a file, and one that it takes is show
   await dialog.tab('Info').click()
   await expect.poll(() => dialog.text.textContent()).toBe(issued)
 })
+
+test('an upload that ends behind the first tab replaces the certificate shown there', async ({
+  enterApp,
+}) => {
+  const { page, site } = await enterApp()
+  const [main] = site.units
+  const dialog = certificateDialog(page)
+  const issued = await main.issueCertificate()
+  const release = main.hold({ action: 'load_cert' })
+  await dialog.open('Upload')
+  await dialog.chooseFile('store.pem', issued)
+  await dialog.button.click()
+  await dialog.tab('Info').click()
+  await expect.poll(() => dialog.text.textContent()).toBe((await getCertificate()).cert)
+
+  release()
+  await expect.poll(() => dialog.text.textContent()).toBe(issued)
+})

@@ -100,3 +100,28 @@ test('a manager may export; a running export stays, and one that breaks off save
   expect(saved).toEqual([])
   await expect.poll(() => page.url()).toContain(ROUTE)
 })
+
+test('a running export holds also among addresses that were typed', async ({ enterApp }) => {
+  const { page, site, url } = await enterApp('/info/site')
+  const dialog = exportDialog(page)
+  await page.getByTestId('unit-min-software-info').waitFor()
+  await page.goto(`${url}#${ROUTE}`)
+  const release = site.units[0].hold({ action: 'export_database' })
+  await systemPage(page).tile(en.t2268).click()
+  await dialog.start.click()
+  await dialog.dialog.getByText(en.t2270).waitFor()
+
+  for (const leave of ['history.back()', 'location.hash = "/information"']) {
+    // One move away, and one back.
+    await page.evaluate(`new Promise((end) => {
+      let moves = 0
+      addEventListener('popstate', () => ++moves === 2 && end())
+      ${leave}
+    })`)
+    expect(page.url()).toContain(ROUTE)
+  }
+  await savedFile(page, async () => release())
+  await dialog.done.click()
+  await page.goBack()
+  await page.getByTestId('unit-min-software-info').waitFor()
+})

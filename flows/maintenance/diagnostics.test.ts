@@ -80,6 +80,7 @@ test('log and export are those of the chosen unit, read anew at each opening', a
     await system.selectUnit('Annex')
     await system.tile(en.t3133).click()
     await expect.poll(log.messages).toContain(message)
+    expect(await page.getByRole('main').innerText()).toContain('Unit 1: Annex')
     if (message === 'First visit') await page.goBack()
   }
 
@@ -119,7 +120,8 @@ test('reports: a failing unit is named while another is still at work, and that 
   expect(await reports.exportButton.isEnabled()).toBe(false)
 
   const { name, bytes } = await savedFile(page, async () => release())
-  expect(bytes).toEqual(main.files.get(`ramdisk/${name}`))
+  expect(name).toBe('Unit0_debug_logs.txt')
+  expect(bytes).toEqual(main.files.get('ramdisk/debug_logs.txt'))
   await expect.poll(() => reports.exportButton.isEnabled()).toBe(true)
   expect([main, annex].map((unit) => unit.commands(exporting.action).length)).toEqual([1, 1])
 })

@@ -1,6 +1,7 @@
 import { describe, expect } from 'vitest'
 import en from '@/runtime/messages/en.json'
 import { XmlErrorCode } from '@/unit/wire/errorCodes'
+import { TRANSFER_TIME_LIMIT_MS } from '@/unit/wire/timeLimit'
 import type { SiteRecord } from '../../simulator/records'
 import { olderSite, oneUnitSite, twoUnitSite } from '../../simulator/sites/smallSites'
 import type { RunningUnit } from '../../simulator/startSite'
@@ -121,7 +122,20 @@ describe('a package for newer units', () => {
     const steps = main.log.flatMap(({ attributes }) => attributes.sw_upgrade_cmd ?? [])
     expect(steps.slice(-3)).toEqual(['EDF_rollback', 'remove_backup_EDFs', 'restart_app'])
     expect(main.edfFiles()).toEqual(installedEdfFiles())
-    expect(await wizard.row(0).innerText()).toContain(en.t3056)
+    expect(await wizard.row(0).getByRole('alert').innerText()).toMatch(/on edf files update$/)
+  })
+
+  test.for([
+    [[INSTALL, 'EDF_rollback'], en.t4610],
+    [['remove_backup_EDFs'], en.t3158],
+    [['restart_app'], en.t3069],
+  ] as const)('a refused %j is named in the row', async ([actions, step], { enterApp }) => {
+    const { wizard, install, main } = await openWizard(enterApp, oneUnitSite())
+    for (const action of actions) main.trouble({ returnCode: '1' }, { action })
+    await wizard.fromComputer(EPK)
+    await install.click()
+
+    await wizard.row(0).getByRole('alert').getByText(step).waitFor()
   })
 })
 
@@ -146,6 +160,21 @@ describe('a zip for older units', () => {
       expect(main.commands('force_reset')).toHaveLength(1)
     },
   )
+
+  test('a unit that hangs at one file is not waited for at all the others', async ({
+    enterApp,
+  }) => {
+    const { app, wizard, install, main } = await openWizard(enterApp, olderSite())
+    main.trouble('no-answer', { action: 'load_file', times: Infinity })
+    await wizard.fromComputer(buildEdfZip())
+    await install.click()
+    await expect.poll(() => main.commands('load_file')).toHaveLength(1)
+    await app.page.clock.fastForward(TRANSFER_TIME_LIMIT_MS)
+
+    await wizard.row(0).getByText(en.t3240).waitFor()
+    await wizard.closeButton.click()
+    expect(main.commands('load_file')).toHaveLength(1)
+  })
 
   test.for([
     ['a damaged zip', damaged(buildEdfZip()), 'File is not valid'],

@@ -3,6 +3,7 @@ import { expect } from 'vitest'
 import en from '@/runtime/messages/en.json'
 import { oneUnitSite } from '../../simulator/sites/smallSites'
 import { logIn, loginPage } from '../pages/loginPage'
+import { systemPage } from '../pages/system'
 import { test } from '../support/fixtures'
 
 const ROUTE = '/software-rollback'
@@ -53,6 +54,22 @@ test('one rollback is sent, and the former version is back though the unit never
   await expect.poll(() => screen.versionsOf('sm_app')).toEqual(['sm_app', former, current])
   expect(main.commands('software_rollback')).toHaveLength(1)
   expect(main.commands('software_rollback')[0]?.attributes).not.toHaveProperty('lang')
+})
+
+test('the rollback names the login unit and goes there, whichever unit was chosen before', async ({
+  enterApp,
+}) => {
+  const { page, site, url } = await enterApp('/system')
+  const [main, annex] = site.units
+  const screen = rollbackPage(page)
+  await systemPage(page).selectUnit('Annex')
+  await page.goto(`${url}#${ROUTE}`)
+
+  await screen.open.click()
+  expect(await page.getByTestId('software-rollback-modal').innerText()).toContain('Unit 0: Main')
+  await screen.confirm.click()
+  await expect.poll(() => main.commands('software_rollback')).toHaveLength(1)
+  expect(annex.commands('software_rollback')).toEqual([])
 })
 
 test('a refused rollback is told with its reason', async ({ enterApp }) => {

@@ -2,13 +2,11 @@ import type { ComponentType } from 'react'
 import { useLocation } from 'react-router'
 import { useIsSmallScreen } from '@/design/foundation/layout/useScreenSize'
 import { Div } from '@/design/foundation/styling/primitives'
-import { styled } from '@/design/foundation/styling/styled'
-import { bodyText } from '@/design/foundation/theme/bodyText'
 import { darken } from '@/design/foundation/theme/colors'
 import { useTheme } from '@/design/foundation/theme/ThemeProvider'
+import { UnitLine } from '@/runtime/page/UnitLine'
 import { PageNotFound } from '@/runtime/routing/PageNotFound'
-import { useUnit } from '@/runtime/site/UnitProvider'
-import { getUnitLabelText, type UnitRecord } from '@/unit/site/unitRecord'
+import type { UnitRecord } from '@/unit/site/unitRecord'
 import type { MenuLocationState } from '../menu/useMenuLocation'
 import { ConfigurationMenuProvider } from '../state/ConfigurationMenuProvider'
 import { useMenuTree } from '../state/MenuTreeProvider'
@@ -31,7 +29,6 @@ export function ConfigurationMenuContent({
 }: MenuContentOptions & { unit: UnitRecord }) {
   const { palette } = useTheme()
   const { path } = useMenuTree()
-  const { units } = useUnit()
   const isSmallScreen = useIsSmallScreen()
   const deviceFromTopLevel = useDeviceOfLocation(unit)
   const OwnPane = ownPanes?.get(path[0] ?? '')
@@ -46,7 +43,7 @@ export function ConfigurationMenuContent({
     <ConfigurationMenuProvider>
       <Div display="flex" flexDirection="column" height="100%">
         {/* A phone hides the selector, and a reload goes back to the first unit. */}
-        {isSmallScreen && units.length > 1 && <UnitLine>{getUnitLabelText(unit)}</UnitLine>}
+        {isSmallScreen && <UnitLine unit={unit} />}
         {/* On a phone the header holds the only way back to the menu. */}
         {(!OwnPane || isSmallScreen) && (
           <ConfigurationItemHeader updateTime={updateTimeByMenuId?.[path.at(-1) ?? '']} />
@@ -64,15 +61,6 @@ export function ConfigurationMenuContent({
     </ConfigurationMenuProvider>
   )
 }
-
-const UnitLine = styled(Div).attrs(({ theme }) => ({
-  ...bodyText(theme),
-  flex: 'none',
-  px: `${theme.spacing.md}px`,
-  py: '2px',
-  fontSize: theme.typography.fontSizeSmall,
-  bg: theme.palette.common.bg,
-}))``
 
 /** After a reload or the browser's Back: the device that this location was reached with. */
 function useDeviceOfLocation(unit: UnitRecord) {

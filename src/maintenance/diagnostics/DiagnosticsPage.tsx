@@ -7,6 +7,7 @@ import { Div } from '@/design/foundation/styling/primitives'
 import { useFuzzySearch } from '@/runtime/hooks/useFuzzySearch'
 import { StaleWarning } from '@/runtime/page/PollDisplay'
 import { SiteGuard } from '@/runtime/page/SiteGuard'
+import { UnitLine } from '@/runtime/page/UnitLine'
 import { usePoll } from '@/runtime/request-cache/usePoll'
 import { useAuth } from '@/runtime/session/AuthProvider'
 import { useXmlUrl } from '@/runtime/session/useXmlUrl'
@@ -31,6 +32,7 @@ function DiagnosticsLog() {
   const { user } = useAuth()
   const { units, selectedUnit, getFirstValidUrl } = useUnit()
   const { url: loginUrl } = useXmlUrl()
+  const unit = selectedUnit ?? units[0]
   const url = selectedUnit ? getFirstValidUrl(selectedUnit) : loginUrl
   const { data, error, isRefreshing, refresh } = usePoll(
     user && url ? ['diagnostics', user.user, user.password, user.language, url] : null,
@@ -62,11 +64,12 @@ function DiagnosticsLog() {
 
   return (
     <ColumnPageContainer style={{ isolation: 'isolate' }}>
+      <UnitLine unit={unit} />
       <DiagnosticsCommandBar
         {...search}
         {...{ showDebug, isExporting }}
         onShowDebugChange={setShowDebug}
-        onExport={() => exportFrom(selectedUnit ? [selectedUnit] : units.slice(0, 1))}
+        onExport={() => unit && exportFrom([unit])}
         isReading={isLoading || isRefreshing}
         onRefresh={refresh}
       />

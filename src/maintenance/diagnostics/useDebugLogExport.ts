@@ -31,6 +31,7 @@ export function useDebugLogExport() {
   )
   return {
     isExporting: isRunning,
-    exportFrom: (units: readonly UnitRecord[]) => Promise.all(units.map((unit) => run(unit, units.length > 1))),
+    exportFrom: (units: readonly UnitRecord[]) =>
+      Promise.all(units.map((unit) => run(unit, units.length > 1))),
   }
 }

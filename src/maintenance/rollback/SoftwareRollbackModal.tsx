@@ -1,10 +1,13 @@
 import { useState } from 'react'
 import { useTranslation } from 'react-i18next'
 import { Modal } from '@/design/foundation/modal/Modal'
+import { Div } from '@/design/foundation/styling/primitives'
 import type { ModalProps } from '@/runtime/modals/ModalProvider'
 import { useUserCommand } from '@/runtime/session/useUserCommand'
 import { useXmlUrl } from '@/runtime/session/useXmlUrl'
+import { useUnit } from '@/runtime/site/UnitProvider'
 import type { LoginUser } from '@/unit/session/user'
+import { getUnitLabelText } from '@/unit/site/unitRecord'
 import { failOnRefusal } from '@/unit/updates/refusal'
 import { sendUpdateCommand } from '@/unit/updates/updateCommands'
 import { SwUpgradeCmd } from '@/unit/wire/vocabulary'
@@ -18,6 +21,7 @@ interface SoftwareRollbackModalProps extends ModalProps {
 export function SoftwareRollbackModal({ isOpen, onClose, user }: SoftwareRollbackModalProps) {
   const { t } = useTranslation()
   const { url } = useXmlUrl()
+  const [loginUnit] = useUnit().units
   const [isSent, setSent] = useState(false)
   const { run } = useUserCommand(
     () => failOnRefusal(sendUpdateCommand(url, user, SwUpgradeCmd.SOFTWARE_ROLLBACK)),
@@ -45,6 +49,8 @@ export function SoftwareRollbackModal({ isOpen, onClose, user }: SoftwareRollbac
         },
       ]}
     >
+      {/* Not the unit that was last chosen on the system page. */}
+      {loginUnit && <Div fontWeight="bold">{getUnitLabelText(loginUnit)}</Div>}
       {t('t927')}
     </Modal>
   )

@@ -8,9 +8,11 @@ import { Div } from '@/design/foundation/styling/primitives'
 import { Table } from '@/design/foundation/table/Table'
 import { useModal } from '@/runtime/modals/useModal'
 import { PageContentContainer } from '@/runtime/page/PageContentContainer'
+import { UnitLine } from '@/runtime/page/UnitLine'
 import { usePoll } from '@/runtime/request-cache/usePoll'
 import { useAuth } from '@/runtime/session/AuthProvider'
 import { useXmlUrl } from '@/runtime/session/useXmlUrl'
+import { useUnit } from '@/runtime/site/UnitProvider'
 import { fetchCurrentSoftwareVersions } from '@/unit/updates/installedSoftware'
 import { SoftwareRollbackModal } from './SoftwareRollbackModal'
 
@@ -19,6 +21,7 @@ export function SoftwareRollbackPage() {
   const { t } = useTranslation()
   const { user } = useAuth()
   const { url } = useXmlUrl()
+  const [loginUnit] = useUnit().units
   const { data, error, isRefreshing, refresh } = usePoll(
     user && ['softwareRollback', user, url],
     fetchCurrentSoftwareVersions,
@@ -34,6 +37,7 @@ export function SoftwareRollbackPage() {
   return (
     <PageContentContainer>
       <Div display="flex" flexDirection="column" height="100%">
+        <UnitLine unit={loginUnit} />
         <CommandBar
           testId="softwareRollbackPage-commandbar"
           items={[

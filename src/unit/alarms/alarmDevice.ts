@@ -1,3 +1,4 @@
+import { pause } from '@/lib/pause'
 import { flattenItems } from '@/lib/trees'
 import { fetchDevicesByType } from '../devices/deviceLists'
 import { groupDevicesByType } from '../devices/deviceTrees'
@@ -21,7 +22,7 @@ export async function findAlarmDevice(
 ): Promise<string> {
   const isSame = (a = '', b = '') => a.trim() === b.trim()
   for (const deviceType of DEVICE_TYPE_NAMES) {
-    await new Promise((resolve) => setTimeout(resolve, PAUSE_MS))
+    await pause(PAUSE_MS)
     const devices = await fetchDevicesByType([url, deviceType, user, [unit]])
     const device = flattenItems(groupDevicesByType(deviceType, devices)).find(
       ({ name, host, addr }) =>

@@ -1,4 +1,5 @@
 import { chunkArray } from '@/lib/lists'
+import { pause } from '@/lib/pause'
 import { createReducerStore } from '@/lib/reducerStore'
 import type { UnitRecord } from '../site/unitRecord'
 import { byRefDescending } from './alarmOrder'
@@ -120,7 +121,7 @@ export function createAlarmListLoader(
     if (outcomes.every(({ status }) => status === 'fulfilled')) share.isFailing = false
     else {
       fail()
-      await new Promise((resolve) => setTimeout(resolve, RETRY_MS))
+      await pause(RETRY_MS)
     }
     share.isReading = false
     proceed()

@@ -34,6 +34,13 @@ test('after a refused export, the file of the one before is not fetched', async 
   await expect(fetchDatabaseFile({ url, user, unit })).rejects.toThrow('t4540')
 })
 
+test('a piece whose text comes twice is saved once', async () => {
+  const { main, url, user, mainUnit: unit } = await logInToSite(oneUnitSite())
+  main.trouble({ bend: 'twice', fields: ['b64'] }, { action: 'get_file' })
+
+  expect(main.database().equals(await fetchDatabaseFile({ url, user, unit }))).toBe(true)
+})
+
 test.each([
   ['empty', '<resp error="0" done="1"/>'],
   [

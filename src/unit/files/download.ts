@@ -115,8 +115,10 @@ export async function downloadFile(download: FileDownload): Promise<string | nul
 
 /** A piece without its text, or one without `done` that would end the file before its stated length. */
 export function lacksContent(reply: FileChunkReply, collected: string) {
-  if (!base64Of(reply) && Number(reply.num_bytes) > 0) return true
-  return !reply.done && collected.length < Number(reply.enc_bytes)
+  const isShort = collected.length < Number(reply.enc_bytes)
+  if (base64Of(reply)) return !reply.done && isShort
+  // A bare reply in the middle of a file is not its end.
+  return Number(reply.num_bytes) > 0 || isShort || (!reply.done && collected !== '')
 }
 
 export async function requestAndDownloadFile(

@@ -55,6 +55,16 @@ describe('downloads', () => {
     expect(main.log).toHaveLength(4)
   })
 
+  test.each([
+    ['all its fields', undefined],
+    ['its text and its length', ['b64', 'num_bytes']],
+  ])('a piece without %s gives no file', async (_, fields) => {
+    const { main, url } = await logInToSite(oneUnitSite({ files }))
+    main.trouble({ bend: 'missing', fields }, { action: 'get_file', after: 1 })
+
+    await expect(downloadFile({ url, ...FILE })).rejects.toThrow('left out a part')
+  })
+
   test.each(['<b64 size="8">YWJjZGVm</b64>', '<b64>YWJj</b64><b64>ZGVm</b64>'])(
     'the piece %s is taken whole',
     async (piece) => {

@@ -1,4 +1,5 @@
 import { toArray } from '@/lib/lists'
+import { pause } from '@/lib/pause'
 import { saveBase64FilesAsZip } from '@/lib/saveZip'
 import type { LoginUser } from '../session/user'
 import type { XmlAttributes } from '../wire/buildXml'
@@ -68,7 +69,7 @@ export async function downloadUnitFilesAsZip(
   try {
     const files: UnitFile[] = []
     for (const filename of filenames) {
-      if (!isInUserArea) await new Promise((end) => setTimeout(end, PAUSE_OUTSIDE_USER_AREA_MS))
+      if (!isInUserArea) await pause(PAUSE_OUTSIDE_USER_AREA_MS)
       files.push(await getUnitFileBase64([user, url, filename, isInUserArea]))
     }
     return await saveBase64FilesAsZip(filenames, files, zipName)

@@ -1,5 +1,6 @@
 import { base64ToBytes } from '@/lib/base64'
 import { groupBy, toArray } from '@/lib/lists'
+import { pause } from '@/lib/pause'
 import { base64Of, parseNextOffset } from '../files/download'
 import { fetchUnitFile } from '../files/fetchUnitFile'
 import type { LoginUser } from '../session/user'
@@ -103,7 +104,7 @@ async function awaitQuery(user: User, [id, url]: QueryHandle, pauseMs: number, r
     if (status !== 'active') return
     if (collected !== progress.collected) progress = { collected, since: Date.now() }
     else if (Date.now() - progress.since >= STALLED_AFTER_MS) throw new Error('t4401')
-    await new Promise((resolve) => setTimeout(resolve, pauseMs))
+    await pause(pauseMs)
   }
 }
 

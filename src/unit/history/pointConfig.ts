@@ -1,4 +1,5 @@
 import { toArray } from '@/lib/lists'
+import { pause } from '@/lib/pause'
 import type { DeviceRecord } from '../devices/deviceRecord'
 import { NodeType } from '../devices/enumerations'
 import { credentialsOf, type LoginUser } from '../session/user'
@@ -81,7 +82,7 @@ async function readHistoryConfigWithRetry(
   } catch (error) {
     const pauseMs = RETRY_PAUSES_MS[attempt]
     if (pauseMs === undefined || isSessionLost(error)) throw error
-    await new Promise((resolve) => setTimeout(resolve, pauseMs))
+    await pause(pauseMs)
     return readHistoryConfigWithRetry(url, user, startPoint, attempt + 1)
   }
 }

@@ -1,5 +1,6 @@
 import { binaryStringToBytes } from '@/lib/base64'
 import { type CsvRow, parseCsv } from '@/lib/csv'
+import { pause } from '@/lib/pause'
 import { requestAndDownloadFile } from '../files/download'
 import { readQueryStatus } from '../history/queries'
 import { credentialsOf, type LoginUser } from '../session/user'
@@ -88,7 +89,7 @@ async function awaitQuery(user: LoginUser | null, url: string, queryId: string) 
     const status = reply.error_msg || reply.status
     if (status !== 'active') return status
     if (reads === MOST_STATUS_READS) return 'max status attempts reached'
-    await new Promise((resolve) => setTimeout(resolve, STATUS_PAUSE_MS))
+    await pause(STATUS_PAUSE_MS)
   }
 }
 

@@ -33,7 +33,7 @@ export interface ScheduleKindNode extends ScheduleTreeNode {
 }
 
 // biome-ignore format: a table reads best with one row to a line
-export const REFRIGERATION_KINDS = [
+const REFRIGERATION_KINDS = [
   { name: ScheduleName.DEFROST, label: 't403', glyph: 'DEFROST', idField: 'defrost_sch_id', types: [SchedType.SCHED_DEFROST, SchedType.SCHED_COORD_DEFROST, SchedType.SCHED_ADAPTIVE_DEFROST] },
   { name: ScheduleName.CASE_LIGHTS, label: 't412', glyph: 'LIGHTING', idField: 'case_light_sch_id', types: [SchedType.SCHED_CASE_LIGHTS] },
   { name: ScheduleName.SHUTDOWN, label: 't391', glyph: 'NO_ACCESS', idField: 'shutdown_sch_id', types: [SchedType.SCHED_SHUTDOWN] },

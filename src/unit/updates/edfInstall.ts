@@ -39,6 +39,9 @@ export async function updateEdfFiles(
   report({ stage: 'restarting', percent: 66, error })
   const fn = () => failOnRefusal(sendEdfCommand(url, user, SwUpgradeCmd.RESTART_APP))
   const outcome = await waitForUnitRestart({ url, user, timeout, fn })
-  if (error) throw error
-  return outcome
+  if (!error) return outcome
+
+  // The tidying up went well: what failed was the install.
+  report({ stage: 'installingFiles', percent: 66, error })
+  throw error
 }

@@ -212,7 +212,8 @@ describe('device files for a newer unit', () => {
 
     await expect(update(['unknown.ed3'])).rejects.toThrow('on edf files update')
     expect(sent().join(' ')).toBe(CHAIN)
-    expect(reports.map(({ error }) => Boolean(error))).toEqual([false, true, true, true])
+    expect(reports.map(({ error }) => Boolean(error))).toEqual([false, true, true, true, true])
+    expect(reports.at(-1)?.stage).toBe('installingFiles')
   })
 
   test.each([
@@ -278,6 +279,7 @@ describe('a G08 unit', () => {
 
   test.each<['ED3' | 'Q47', string, Trouble, string, string]>([
     ['ED3', 'load_file', 'http-500', 't3240', 'load_file load_file'],
+    ['ED3', 'load_file', 'closed-connection', 't3240', 'load_file'],
     ['ED3', 'load_file', SESSION_LOST, 't3240', 'load_file'],
     ['Q47', 'load_database', 'http-500', 't745', 'load_database'],
   ])('%s: is not reset when %s meets %j', async (kind, action, trouble, key, commands) => {

@@ -2,6 +2,7 @@ import { uploadDatabase } from '../files/database'
 import { type EdfUploadRecord, uploadEdfFileChunks } from '../files/packageUpload'
 import type { UnitRecord } from '../site/unitRecord'
 import { bindToLogin } from '../wire/loginNumber'
+import { TimeLimitError } from '../wire/timeLimit'
 import { isSessionLost } from '../wire/xmlError'
 import type { Reporter } from './installReport'
 import { failOnRefusal } from './refusal'
@@ -37,7 +38,7 @@ export async function installEdfPackage(
       (cause) => (error = new Error('t3240', { cause })),
     )
     report({ stage: 'sendingFiles', percent, error })
-    if (isSessionLost(error?.cause) || !isSameLogin()) break
+    if (isOutOfReach(error?.cause) || !isSameLogin()) break
   }
   if (!isAllSent) throw error ?? new Error('t3240')
   return resetAndWatch(install, { percent: 60, step: 2.5 }, report)
@@ -80,6 +81,12 @@ function resetAndWatch(
       report({ stage: 'restarting', percent })
     },
   })
+}
+
+/** Each further file would wait out its own time limit, and keep the wizard locked for hours. */
+function isOutOfReach(failure: unknown) {
+  // A fetch that gets no connection fails with a TypeError.
+  return isSessionLost(failure) || failure instanceof TimeLimitError || failure instanceof TypeError
 }
 
 /** An archive can hold the same name in two folders. */

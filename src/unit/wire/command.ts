@@ -1,3 +1,4 @@
+import { pause } from '@/lib/pause'
 import { buildCmdXml, type XmlAttributes, type XmlItem } from './buildXml'
 import { buildAuthHeader, removeCredentials } from './credentials'
 import { bindToLogin, hasLoggedOut } from './loginNumber'
@@ -18,6 +19,8 @@ export interface XmlCommandOptions extends ReplyOptions, Pick<TimedRequest, 'isN
   /** By default `READ_TIME_LIMIT_MS`; for none, `NO_TIME_LIMIT`. */
   timeLimitMs?: number
 }
+
+const LARGE_BODY_LENGTH = 1_000_000
 
 /** The one road to a unit. `Reply` names the fields that the caller expects; nothing checks them. */
 export async function sendXmlCommand<Reply = XmlReply>(command: XmlCommand): Promise<Reply> {
@@ -58,6 +61,12 @@ export async function postXmlBody<Reply = XmlReply>(
     body: encodeURIComponent(token ? removeCredentials(body) : body),
   }
   const target = proxy.proxyEnabled ? buildProxyUrl(proxy, url) : url
+
+  if (body.length > LARGE_BODY_LENGTH) {
+    // Encoding it and handing it to the browser each take a while: let the page draw in between.
+    await pause(0)
+    if (!isSameLogin()) throw new Error('The login has ended')
+  }
 
   const text = await timedFetch(target, readBody, {
     ...request,

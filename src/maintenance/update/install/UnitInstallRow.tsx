@@ -49,7 +49,9 @@ export function UnitInstallRow({ unit, onPhase }: UnitInstallRowProps) {
     <Div ref={row} width="100%">
       <UnitUpdateProgressRow
         {...{ unit, updateType, isCompleted, isFailed }}
-        progressText={isFailed ? describeInstallFailure(state, t) : key && t(key)}
+        progressText={
+          isFailed ? describeInstallFailure(state, phase === 'failed', t) : key && t(key)
+        }
         progressBarCompletion={percent}
         filename={isCompleted && isSoftware ? file?.name.replace('.spk', '') : undefined}
       />

@@ -53,14 +53,27 @@ export function failureKeyOf({ stage, error }: Partial<InstallReport>): string {
   return (stage && FAILURE_KEYS[stage]) ?? INSTALL_FAILED
 }
 
-export function describeInstallFailure(report: Partial<InstallReport>, t: Translate): string {
+/** The reason alone does not tell in which state the unit was left. */
+const FAILED_STEP_KEYS: KeysByStage = {
+  backingUp: 't3049',
+  rollingBack: 't4610',
+  removingBackup: 't3158',
+  restarting: 't3069',
+}
+
+/** Until the install `hasEnded`, its stage is the tidying up after the failure, not the failed one. */
+export function describeInstallFailure(
+  report: Partial<InstallReport>,
+  hasEnded: boolean,
+  t: Translate,
+): string {
   const { stage, error } = report
   const key = failureKeyOf(report)
   if (key !== INSTALL_FAILED) {
     const detail = error instanceof Error && error.cause
     return typeof detail === 'string' ? `${t(key)} ${detail}` : t(key)
   }
-  // A refused backup comes without a reason, and would read as if the unit were half updated.
-  const step = stage === 'backingUp' ? ` (${t('t3049')})` : ''
+  const stepKey = hasEnded && stage && FAILED_STEP_KEYS[stage]
+  const step = stepKey ? ` (${t(stepKey)})` : ''
   return `${t(key)} ${String(error)}${step}`
 }
