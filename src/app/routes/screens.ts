@@ -19,7 +19,8 @@ const screens = {
     async () => (await import('@/equipment/list/EquipmentPage')).EquipmentPage,
   ),
   SiteInformation: lazyComponent<object>(
-    async () => (await import('@/maintenance/information/site/UnitInformationPanel')).SiteInformation,
+    async () =>
+      (await import('@/maintenance/information/site/UnitInformationPanel')).SiteInformation,
   ),
   InfoPage: lazyComponent<object>(
     async () => (await import('@/maintenance/information/InfoPage')).InfoPage,
