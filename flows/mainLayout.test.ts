@@ -95,6 +95,7 @@ test('the header steps through the devices of a kind, and keeps the tab', async 
 
   await dashboardOf(app.page).tile('refrig').row('Condenser A').click()
   await layout.tab('Settings').click()
+  await layout.activeTab.getByText('Settings').waitFor()
   await selector.next.click()
   await expectDevice('Rack A / Suction MT')
   await selector.current.click()

@@ -5,7 +5,8 @@ const STEPS = {
   types: 'tsc',
   logic: 'vitest run --project logic',
   screens: 'vitest run --project screens',
-  flows: 'vitest run --project flows',
+  // A flow keeps a browser and a simulated site busy at once.
+  flows: 'vitest run --project flows --maxWorkers=60%',
 }
 
 for (const [name, command] of Object.entries(STEPS)) {
