@@ -6,7 +6,8 @@ import { getUnitUrl } from '../site/unitUrls'
 import { sendXmlCommand } from '../wire/command'
 import { type TextRecord, toRecord } from '../wire/reply'
 import { CLIENT_MARKS, pollMark, XmlAction } from '../wire/vocabulary'
-import { type DeviceRecord, toDeviceRecords } from './deviceRecord'
+import { type DeviceNode, type DeviceRecord, toDeviceRecords } from './deviceRecord'
+import { groupDevicesByType } from './deviceTrees'
 import { type DeviceTypeName, filterUnitsWithDevices, toDeviceGroup } from './deviceTypes'
 import { DeviceKind, SType } from './enumerations'
 
@@ -31,6 +32,22 @@ export function fetchDevicesByType([url, deviceType, user, units, isPoll, contex
   context?: string,
 ]): Promise<DeviceRecord[]> {
   return readDevicesByKind([url, units, toDeviceGroup(deviceType), user, isPoll, context])
+}
+
+/** The trees of several kinds, by kind. One failed unit fails the read. */
+export async function fetchDevicesByTypes<Kind extends DeviceTypeName>(
+  url: string,
+  kinds: readonly Kind[] = [],
+  user: LoginUser | null,
+  units: readonly UnitRecord[],
+  isPoll?: boolean,
+  context?: string,
+): Promise<Record<Kind, DeviceNode[]>> {
+  const trees = kinds.map(async (kind) => {
+    const devices = await fetchDevicesByType([url, kind, user, units, isPoll, context])
+    return [kind, groupDevicesByType(kind, devices)]
+  })
+  return Object.fromEntries(await Promise.all(trees))
 }
 
 /** The devices of the whole site, in the order of the units. One failed unit fails the read. */

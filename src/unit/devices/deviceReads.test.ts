@@ -7,7 +7,12 @@ import { raiseLoginNumber } from '../wire/loginNumber'
 import { XmlAction } from '../wire/vocabulary'
 import { fetchDevicesByCombo } from './comboLists'
 import { readIoDeviceParams } from './dataPoints'
-import { fetchDevicesByType, HISTORY_CONTEXT, readMiscDevices } from './deviceLists'
+import {
+  fetchDevicesByType,
+  fetchDevicesByTypes,
+  HISTORY_CONTEXT,
+  readMiscDevices,
+} from './deviceLists'
 import type { DeviceRecord } from './deviceRecord'
 import { groupDevicesByType } from './deviceTrees'
 import { DEVICE_TYPE_NAMES, getDeviceTypesPresent } from './deviceTypes'
@@ -45,6 +50,12 @@ describe('device lists', () => {
     expect(commandsOf(annex)).toEqual([
       'lang=eng quillary_only=1 version=C action=read_devices index=0',
     ])
+  })
+
+  test('several kinds are read together, each as its own tree', async () => {
+    const { url, user, units } = await logInToSite(twoUnitSite())
+    const { lights, meter } = await fetchDevicesByTypes(url, ['lights', 'meter'], user, units)
+    expect([lights, meter].map((tree) => names(tree))).toEqual(['Sales floor', 'Main incomer'])
   })
 
   test('a rack without a suction group takes no cases from the next', async () => {
