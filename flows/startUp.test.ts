@@ -52,7 +52,7 @@ test('the information texts lie beside the page', async ({ prepareApp }) => {
 })
 
 test.for([
-  { site: twoUnitSite({ homeScreen: 3 }), route: '/alarms' },
+  { site: twoUnitSite({ homeScreen: 3 }), route: '/alarms/active' },
   { site: twoUnitSite({ homeScreen: 1 }), route: '/equipment?device_type=refrig' },
   { site: olderSite({ homeScreen: 3 }), route: '/' },
   { site: twoUnitSite({}, { asksForSecurityLevel: true }), route: '/security-compliance' },
