@@ -1,6 +1,7 @@
 import type { SecurityMode } from '@/unit/wire/metadata'
 import type { Quantity } from './plant/quantities'
 import type { MenuRecord } from './topics/menus/rows'
+import type { WizardsRecord } from './topics/wizards/records'
 import type { EdfFile } from './updates/edfFiles'
 
 /** A site as plain data. Everything that a test does not care about can be left out. */
@@ -19,7 +20,7 @@ export interface SiteRecord {
 
 export type SecurityLevel = `${SecurityMode}`
 
-export interface UnitRecord {
+export interface UnitRecord extends WizardsRecord {
   name: string
   software?: string
   /** Left out for the older generations, which have neither metadata nor sessions. */
@@ -113,6 +114,16 @@ export interface DeviceRecord {
   readsNaN?: string
   /** Wired to the unit's own I/O: no model, no `device_id`, no parameters. */
   withoutModel?: boolean
+  /** One of `OTHER_MODELS`, in place of the usual model of its kind. */
+  ordernum?: string
+  /** A controller's address. Default: by its place in the unit's lists. */
+  node?: number
+  /** The copy wizard takes a shorter way with a controller of this family. */
+  isRZ2?: boolean
+  /** By their names in the copy wizard, those that are not as delivered. */
+  settings?: Record<string, number>
+  /** Fills its parameters in the copy wizard up to so many. */
+  parameterCount?: number
   /** What a sensor measures, if not a temperature. */
   quantity?: Quantity
   /** A zone, light or relay that is on while the store is closed, instead of while it is open. */
@@ -124,6 +135,10 @@ export interface DeviceRecord {
 export interface CaseRecord extends DeviceRecord {
   /** Three evaporators on one controller. A pinned `value` is that of the first. */
   threeSections?: boolean
+  /** In the layout it is a further section of the case before it. */
+  isSection?: boolean
+  /** What a case without a model does, if not cool goods. */
+  circuit?: 'Subcooler' | 'Monitoring'
   defrosting?: boolean
   /** A case without a model follows no shared schedule, but defrosts daily at these times. */
   ownDefrosts?: string[]
@@ -134,6 +149,8 @@ export interface CaseRecord extends DeviceRecord {
 }
 
 export interface RackRecord extends DeviceRecord {
+  /** Its type in a scan. Default: "rack", which the unit runs through its own I/O. */
+  packType?: 'rack' | 'nocomp' | 'gen_pack'
   condenser?: CondenserRecord
   suctionGroups?: SuctionGroupRecord[]
 }
@@ -177,6 +194,8 @@ export interface ZoneRecord extends DeviceRecord {
 }
 
 export interface HvacRecord extends DeviceRecord {
+  /** One without a model is otherwise an air handler. */
+  isRooftop?: boolean
   /** It dehumidifies if it has that list, even an empty one. */
   setbacks?: Partial<
     Record<'cooling' | 'heatReclaim' | 'auxiliaryHeat' | 'dehumidification', Period[]>

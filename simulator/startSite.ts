@@ -5,7 +5,7 @@ import { findDevice, layOutDevices } from './plant/layOutDevices'
 import type { AlarmRecord, SiteRecord, UnitRecord } from './records'
 import { serveUnit } from './serveUnit'
 import { USERS } from './sites/users'
-import { restart, type Site, type Unit } from './state'
+import { catchUp, restart, type Site, type Unit } from './state'
 import { clearAlarm, raiseAlarm } from './topics/alarms'
 import { issueCertificate } from './topics/certificates'
 import { databaseOf } from './topics/database'
@@ -15,7 +15,10 @@ import { filesOf } from './topics/files'
 import { type LoggedRange, loggedValues, planQuery, type QueryCourse } from './topics/history'
 import { auditTrailOf } from './topics/menus/auditTrail'
 import { type RowPlace, rowForTest } from './topics/menus/rowForTest'
-import type { Trouble, TroubleScope } from './trouble'
+import { shownSettings } from './topics/wizards/controllerSettings'
+import { controllersOf } from './topics/wizards/network'
+import { scanned } from './topics/wizards/scans'
+import { planHold, type Trouble, type TroubleScope } from './trouble'
 import { backupVersionsOf, versionsOf } from './updates/versions'
 import { commandName } from './wire/answerCommand'
 
@@ -62,6 +65,7 @@ export async function startSite(
     units: units as RunningSite['units'],
     advanceClock(milliseconds) {
       clockOffset += milliseconds
+      site.units.forEach(catchUp)
     },
     async stop() {
       await Promise.all([...units, neighbours].map((server) => server.stop()))
@@ -125,6 +129,11 @@ async function startUnit(unit: Unit, wishedPort?: number, pages?: Pages) {
     device: (name: string) => findDevice(unit.devices, name).record,
     /** A row of a menu, to read back or change: `row('20085-0', 'City').value = 'Leeds'`. */
     row: (listId: string, name: string, place?: RowPlace) => rowForTest(unit, listId, name, place),
+    /** The devices of a scan as a client gets them, without a command in the log. */
+    scan: (kind: 'refrigeration' | 'hvac' = 'refrigeration') =>
+      scanned(unit, kind).map(({ attributes }) => attributes),
+    /** A controller's parameters, alarms and logged points, as the copy wizard shows them. */
+    settings: (name: string) => shownSettings(unit, findDevice(controllersOf(unit), name)),
     /** Oldest first. */
     auditTrail: () => auditTrailOf(unit).map(({ user, info }) => `${user}: ${info}`),
     /** The samples of a logged point, with their `min`, `max` and `avg`. */
@@ -138,14 +147,7 @@ async function startUnit(unit: Unit, wishedPort?: number, pages?: Pages) {
       unit.troubles.push({ trouble, ...scope })
     },
     /** Keeps these commands waiting until the function that it gives is called. */
-    hold(scope: TroubleScope) {
-      let release = () => {}
-      const until = new Promise<void>((resolve) => {
-        release = resolve
-      })
-      unit.troubles.push({ trouble: { until }, ...scope })
-      return release
-    },
+    hold: (scope: TroubleScope) => planHold(unit.troubles, scope),
     /** Drops sessions and connections, and stays away so long; `Infinity` until `recover()`. */
     restart(awayTime?: number) {
       restart(unit, awayTime)

@@ -35,6 +35,22 @@ export function perUnit<State>(create: (unit: Unit) => State): (unit: Unit) => S
   }
 }
 
+const agendaOf = perUnit(() => new Set<{ at: number; happen(): void }>())
+
+/** No timer runs: it happens with the first `catchUp` after its time. */
+export function later(unit: Unit, delay: number, happen: () => void) {
+  agendaOf(unit).add({ at: unit.site.now() + delay, happen })
+}
+
+export function catchUp(unit: Unit) {
+  const agenda = agendaOf(unit)
+  const due = [...agenda].filter(({ at }) => at <= unit.site.now())
+  for (const event of due.sort((one, other) => one.at - other.at)) {
+    agenda.delete(event)
+    event.happen()
+  }
+}
+
 /** What the unit's own clock shows at a moment of the site. */
 export function unitClock(unit: Unit, time = unit.site.now()) {
   return time + (unit.record.clockAhead ?? 0)

@@ -25,6 +25,8 @@ export interface TroubleScope {
   action?: string
   /** Only commands for this table: every navigation also reads the store's settings. */
   tableaddress?: number | string
+  /** Only commands for this list of the table. */
+  index?: number | string
   /** Only commands that carry these values: `{ page: 2 }`. */
   attributes?: Record<string, number | string>
   /** How many requests it hits. Default 1; `Infinity` lasts until `recover()`. */
@@ -84,6 +86,16 @@ export async function causeTrouble(
   return true
 }
 
+/** Gives the call that lets the held requests go on. */
+export function planHold(planned: PlannedTrouble[], scope: TroubleScope) {
+  let release = () => {}
+  const until = new Promise<void>((resolve) => {
+    release = resolve
+  })
+  planned.push({ trouble: { until }, ...scope })
+  return release
+}
+
 export function takeTrouble<Kind>(planned: (TroubleScope & { trouble: Kind })[], request: Request) {
   for (const plan of planned.filter((scope) => isInScope(request, scope))) {
     if (plan.after) {
@@ -97,10 +109,10 @@ export function takeTrouble<Kind>(planned: (TroubleScope & { trouble: Kind })[],
   return undefined
 }
 
-function isInScope(request: Request, { action, tableaddress, attributes }: TroubleScope) {
+function isInScope(request: Request, { action, tableaddress, index, attributes }: TroubleScope) {
   return (
     request.names.includes(action) &&
-    Object.entries({ tableaddress, ...attributes }).every(
+    Object.entries({ tableaddress, index, ...attributes }).every(
       ([name, value]) => value === undefined || request.attributes?.[name] === String(value),
     )
   )

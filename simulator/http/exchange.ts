@@ -41,18 +41,24 @@ export function header(request: IncomingMessage, name: string) {
   return request.headers[name]?.toString()
 }
 
+interface CrossOriginRules {
+  headers: string
+  methods?: string
+  credentials?: boolean
+}
+
 /** Lets pages of any origin in. True when the request was only a browser's question, now answered. */
 export function allowCrossOrigin(
   request: IncomingMessage,
   response: ServerResponse,
-  { headers, credentials = false }: { headers: string; credentials?: boolean },
+  { headers, methods = 'GET, POST', credentials = false }: CrossOriginRules,
 ): boolean {
   response.setHeader('access-control-allow-origin', request.headers.origin ?? '*')
   response.setHeader('vary', 'origin')
   if (credentials) response.setHeader('access-control-allow-credentials', 'true')
   if (request.method !== 'OPTIONS') return false
   response.writeHead(204, {
-    'access-control-allow-methods': 'GET, POST',
+    'access-control-allow-methods': methods,
     'access-control-allow-headers': headers,
     'access-control-allow-private-network': 'true',
     'access-control-max-age': '600',

@@ -2,6 +2,7 @@ import { requestPath } from '../http/exchange'
 import { LOOPBACK, listen } from '../http/listen'
 import type { Site } from '../state'
 import { networkOf } from '../topics/units'
+import { CONTAINER_PATH, createBlobStore } from './blobStore'
 import { PROXY_ACCOUNT, serveProxy, serveProxyUser } from './cloudProxy'
 import { createFlagService, FLAG_SERVICE_KEY } from './flagService'
 import { createUpdateServer } from './updateServer'
@@ -10,6 +11,7 @@ export type Neighbours = Awaited<ReturnType<typeof startNeighbours>>
 
 /** The services around a site, all on one port. */
 export async function startNeighbours(site: Site, wishedPort?: number) {
+  const blobStore = createBlobStore()
   const flagService = createFlagService()
   const updateServer = createUpdateServer()
 
@@ -19,6 +21,7 @@ export async function startNeighbours(site: Site, wishedPort?: number) {
     if (tenant) return serveProxyUser(tenant, request, response)
     if (path === '/sm-xmlv2') return serveProxy(site, request, response)
     if (path === '/features') return flagService.serve(request, response)
+    if (path.startsWith(CONTAINER_PATH)) return blobStore.serve(request, response)
     return updateServer.serve(request, response)
   }, wishedPort)
 
@@ -39,6 +42,14 @@ export async function startNeighbours(site: Site, wishedPort?: number) {
     proxy,
     /** Added to the pages' address, it logs in through the proxy. */
     proxyQuery: `?proxy=${encodeURIComponent(btoa(JSON.stringify(proxy)))}`,
+    blobStore: Object.assign(blobStore.controls, {
+      /** Page settings that keep the views there. */
+      settings: {
+        SCADA_STORAGE: 'azure',
+        AZURE_ACCOUNT: host,
+        AZURE_TOKEN: blobStore.controls.token,
+      },
+    }),
     flagService: {
       flags: flagService.flags,
       contexts: flagService.contexts,

@@ -19,7 +19,7 @@ export interface Device {
   role: DeviceRole
   model: Model
   /** Each kind makes use of its own fields only. */
-  record: CaseRecord & SuctionGroupRecord & CondenserRecord & HvacRecord & ZoneRecord
+  record: CaseRecord & RackRecord & SuctionGroupRecord & CondenserRecord & HvacRecord & ZoneRecord
   /** The part of its record on the wire that only a write changes. */
   fields: Record<string, string>
   seed: number
@@ -71,8 +71,14 @@ const POINTS_ON_A_BOARD = 8
 /** The suction pressure, in bar, below which a group serves frozen goods. */
 const FROZEN_BELOW = { rack: 1.5, pack: 18 }
 
-/** Numbers and links a unit's equipment, in the order that clients rely on to rebuild the trees. */
-export function layOutDevices(unit: UnitRecord, host: number, seed: number): Device[] {
+/** Above every address that a controller can be given. */
+const FIRST_SPARE_NODE = 300
+
+/**
+ * Numbers and links a unit's equipment, in the order that clients rely on to rebuild the trees.
+ * With `former` it is laid out anew: those devices only get new links, and all else stays theirs.
+ */
+export function layOutDevices(unit: UnitRecord, host: number, seed: number, former?: Device[]) {
   const numbered = (role: DeviceRole, records: DeviceRecord[] = []) =>
     records.map<Placed>((record, index) => [role, record, { arg1: index + 1 }])
   const points = (role: DeviceRole, records: DeviceRecord[] = []) =>
@@ -97,9 +103,28 @@ export function layOutDevices(unit: UnitRecord, host: number, seed: number): Dev
     ...points('drive', unit.drives),
   ]
 
+  return makeDevices(placed, unit, host, seed, former)
+}
+
+export function makeDevices(
+  placed: Placed[],
+  unit: UnitRecord,
+  host: number,
+  seed: number,
+  former?: Device[],
+) {
+  const known = new Map<DeviceRecord, Device>(former?.map((device) => [device.record, device]))
   const taken = new Map<NodeType, number>()
-  let rack: Device[] = []
-  return placed.map(([role, record, links], index) => {
+  if (former) {
+    const nodes = former.map(({ fields }) => Number(fields.node))
+    taken.set(NodeType.NODETYPE_GN, Math.max(FIRST_SPARE_NODE - 1, ...nodes))
+  }
+  const firstSeed = Math.max(
+    (seed * 16 + host) * 100_003,
+    ...(former ?? []).map((device) => device.seed + 101),
+  )
+
+  function create([role, record]: Placed, index: number): Device {
     const kind = KINDS[role]
     const model = modelOf(role, record)
     const place = taken.get(kind.nodetype) ?? 0
@@ -107,26 +132,34 @@ export function layOutDevices(unit: UnitRecord, host: number, seed: number): Dev
     const { attributes } = element('device', {
       host,
       ...kind,
-      ...networkAddress(kind.nodetype, place),
-      ...links,
+      ...networkAddress(kind.nodetype, record.node === undefined ? place : record.node - 1),
       modelname: model.modelname,
       ordernum: model.ordernum,
       device_id: deviceIdOf(model),
-      ...record.fields,
     })
-    if (role === 'rack' || role === 'pack') rack = []
     const schedules = (unit.schedules ?? []).filter(({ cases }) => cases.includes(record.name))
-    const device: Device = {
+    return {
       role,
       model,
       record,
       fields: attributes,
-      seed: (seed * 16 + host) * 100_003 + index * 101,
-      rack: REFRIGERATION_ROLES.includes(role) ? rack : [],
+      seed: firstSeed + index * 101,
+      rack: [],
       schedules,
       defrostStarts: defrostStartsOf(record, schedules),
     }
-    if (device.rack === rack) rack.push(device)
+  }
+
+  let rack: Device[] = []
+  return placed.map((entry, index) => {
+    const [role, record, links] = entry
+    const device = known.get(record) ?? create(entry, index)
+    Object.assign(device.fields, element('device', { ...links, ...record.fields }).attributes)
+    if (role === 'rack' || role === 'pack') rack = []
+    if (REFRIGERATION_ROLES.includes(role)) {
+      device.rack = rack
+      rack.push(device)
+    }
     return device
   })
 }

@@ -193,8 +193,23 @@ export const MODELS = {
 
 export type DeviceRole = keyof typeof MODELS
 
+/** What a layout can have besides the usual model of each kind. They behave alike. */
+export const OTHER_MODELS = {
+  rack: [{ ...MODELS.rack, modelname: 'RZ-PC55-012x', ordernum: '990Q0121' }],
+  case: [THREE_SECTION_CASE, { ...CASE, modelname: 'RZ-CC25-010x', ordernum: '990Q0404' }],
+  hvac: [
+    { ...MODELS.hvac, ordernum: '990Q0202' },
+    { ...MODELS.hvac, modelname: 'RZ-AH20-010x', ordernum: '990Q0203' },
+  ],
+} satisfies Partial<Record<DeviceRole, Model[]>>
+
+const BY_ORDERNUM = new Map<string | undefined, Model>(
+  Object.values(OTHER_MODELS).flatMap((models) => models.map((model) => [model.ordernum, model])),
+)
+
 export function modelOf(role: DeviceRole, record: CaseRecord): Model {
-  const model: Model = record.threeSections ? THREE_SECTION_CASE : MODELS[role]
+  const usual = record.threeSections ? THREE_SECTION_CASE : MODELS[role]
+  const model: Model = BY_ORDERNUM.get(record.ordernum) ?? usual
   if (!record.withoutModel && !record.quantity) return model
   return { quantity: record.quantity ?? model.quantity, states: model.states, parameters: [] }
 }

@@ -28,14 +28,19 @@ export function listedParameters(device: Device) {
   return list
 }
 
+/** Empty where the catalogue has none of that name. */
+export function catalogueTable<Row>(name = ''): Row[] {
+  catalogue ??= generateCatalogue()
+  return JSON.parse(catalogue.get(name) ?? '[]')
+}
+
 function makeList({ model, fields }: Device): ListedParameter[] {
   const own = model.parameters.map((parameter) => {
     const { vid, name, tag } = parameter
     return { cid: CID, vid: String(vid), name, tag, shows: parameter }
   })
 
-  catalogue ??= generateCatalogue()
-  const rows = byNumber(JSON.parse(catalogue.get(fields.device_id ?? '') ?? '[]'))
+  const rows = byNumber(catalogueTable(fields.device_id))
     .filter((row) => !own.some(({ cid, vid }) => cid === row.cid && vid === row.vid))
     .map(({ cid, vid, name, default: preset, min }) => {
       const shows = model.liveRows?.[vid] ?? Math.max(preset, min)

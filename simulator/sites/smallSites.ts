@@ -1,14 +1,16 @@
 // Small and still, for tests. Each takes changes to lay over its units.
+import { cornerShopGraphics } from '../graphics/siteGraphics'
 import type { SiteRecord, UnitRecord } from '../records'
 
 type Changes = Partial<UnitRecord>
 
 /** One G08 unit over HTTP: no metadata, no sessions. */
 export function olderSite(changes: Changes = {}): SiteRecord {
+  const files = cornerShopGraphics(mainUnit())
   return {
     storeName: 'Corner Market',
     protocol: 'http:',
-    units: [{ ...mainUnit(), software: 'G08.095.012', ...changes }],
+    units: [{ ...mainUnit(), software: 'G08.095.012', files, ...changes }],
   }
 }
 
@@ -63,6 +65,11 @@ export function menuSite(main: Changes = {}, annex: Changes = {}): SiteRecord {
 export function bareRackSite(): SiteRecord {
   const newRack = { name: 'New rack', condenser: { name: 'New condenser' } }
   return oneUnitSite({ racks: [newRack, ...(mainUnit().racks ?? [])] })
+}
+
+/** A unit as it is delivered: no equipment at all. */
+export function emptySite(changes: Changes = {}): SiteRecord {
+  return { storeName: 'New store', units: [{ name: 'Main', security: 'migration', ...changes }] }
 }
 
 function mainUnit(): UnitRecord {

@@ -1,3 +1,4 @@
+import { withSupermarketGraphics } from '../graphics/siteGraphics'
 import type { SiteRecord, UnitRecord } from '../records'
 // Loading the topics makes them add their shares.
 import '../topics/handlers'
@@ -9,12 +10,13 @@ const DAY = 24 * HOUR
 
 /** The store that `npm start` shows. It takes logins over HTTP and over HTTPS. */
 export function supermarket(seed = 1): SiteRecord {
-  return withShares({
+  const site = withShares({
     storeName: 'Harbour Road Market',
     live: true,
     seed,
     units: [refrigerationUnit(), buildingUnit()],
   })
+  return withSupermarketGraphics(site)
 }
 
 /** The same store on a morning that never moves on, for tests that look for known values. */
@@ -57,7 +59,7 @@ function refrigerationUnit(): UnitRecord {
               ...numbered('Dairy', 4, 2),
               { name: 'Ready meals', setpoint: 2, runsWarm: true },
               ...numbered('Produce', 2, 5),
-              { name: 'Drinks', setpoint: 4 },
+              { name: 'Drinks', setpoint: 4, isRZ2: true },
               { name: 'Dairy cold room', setpoint: 2 },
             ],
           },

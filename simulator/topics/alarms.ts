@@ -170,8 +170,9 @@ function newestFirst(list: Alarm[]) {
 function alarmElement(unit: Unit, alarm: Alarm) {
   const { current_value, ...fields } = describe(unit, alarm)
   const units = scaleOf(unit, quantityOf(alarm)).code ?? 0
+  const { nodetype, node, mod, point } = alarm.device?.fields ?? {}
   return element(XmlTag.ALARM, {}, [
-    ...textElements(fields),
+    ...textElements({ ...fields, nodetype, node, mod, point }),
     ...(current_value ? [element('current_value', { units }, current_value)] : []),
     element('routing', { name: 'Store buzzer', status: 'Sent' }),
     element('routing', { name: 'Service e-mail', status: 'Sent' }),

@@ -1,3 +1,4 @@
+import { XmlErrorCode } from '@/unit/wire/errorCodes'
 import { XmlAction, XmlTag } from '@/unit/wire/vocabulary'
 import { addressedDevice } from '../plant/addressedDevice'
 import {
@@ -8,12 +9,13 @@ import {
   refrigerantOf,
 } from '../plant/layOutDevices'
 import { machineElements } from '../plant/machines'
+import { entryText, MODEL_LISTS } from '../plant/modelLists'
 import { type DeviceRole, MODELS, type Model } from '../plant/models'
 import { formatValue, type Quantity } from '../plant/quantities'
 import { mainValueText, readingText, taggedText } from '../plant/readings'
 import { signalsNow } from '../plant/signals'
 import type { Unit } from '../state'
-import { type Handler, reply, type Topic } from '../wire/command'
+import { type Handler, Refusal, reply, required, type Topic } from '../wire/command'
 import { element, type Fields, textElements } from '../wire/xml'
 import { devicesInAlarm } from './alarms'
 import { scheduleElements, scheduleFields } from './schedules'
@@ -26,6 +28,8 @@ const MISC_ROLES: DeviceRole[] = [
   'leakDetector',
   'drive',
 ]
+
+const POINT_ADDRESS = ['nodetype', 'node', 'mod', 'point']
 
 export const devices: Topic = {
   [XmlAction.READ_DEVICES]: list(...REFRIGERATION_ROLES),
@@ -49,15 +53,25 @@ export const devices: Topic = {
   [XmlAction.READ_SENSORS]: points(XmlTag.SENSOR, 'sensor'),
   [XmlAction.READ_VAR_OUTS]: points(XmlTag.VAR_OUTPUT, 'variableOutput'),
 
-  [XmlAction.READ_DEVICE_TYPE_EVAP]: modelChoices(MODELS.case),
-  [XmlAction.READ_DEVICE_TYPE_RACK]: modelChoices(MODELS.rack),
-  [XmlAction.READ_DEVICE_TYPE_HVAC]: modelChoices(MODELS.hvac),
+  [XmlAction.READ_DEVICE_TYPE_EVAP]: choices(MODEL_LISTS.case),
+  [XmlAction.READ_DEVICE_TYPE_RACK]: choices(MODEL_LISTS.rack),
+  [XmlAction.READ_DEVICE_TYPE_HVAC]: choices(MODEL_LISTS.hvac),
   [XmlAction.READ_DEVICE_TYPE_METER]: modelChoices(MODELS.meter),
   [XmlAction.READ_DEVICE_TYPE_DRIVE]: modelChoices(MODELS.drive),
   [XmlAction.READ_DEVICE_TYPE_ECFAN]: modelChoices(),
   [XmlAction.READ_DEVICE_TYPE_LIGHT]: modelChoices(),
   [XmlAction.READ_DEVICE_TYPE_LEAK]: modelChoices(MODELS.leakDetector),
   [XmlAction.READ_DEVICE_TYPE_CSMD]: modelChoices(),
+
+  [XmlAction.READ_DEVICE]: (unit, command) => {
+    const address = Object.fromEntries(POINT_ADDRESS.map((name) => [name, required(command, name)]))
+    const device = unit.devices.find(({ fields }) =>
+      POINT_ADDRESS.every((name) => fields[name] === address[name]),
+    )
+    if (!device) throw new Refusal(XmlErrorCode.ADDRESS_NOT_FOUND, 'Address not found')
+    const { attributes, children } = deviceElement(unit, device, devicesInAlarm(unit))
+    return reply(attributes, [...textElements(address), ...children])
+  },
 
   [XmlAction.READ_CS_DEVICE_VALUE]: (unit, command) => {
     const device = addressedDevice(unit, command)
@@ -78,22 +92,21 @@ function points(tag: XmlTag, role: DeviceRole): Handler {
   return (unit) =>
     reply(
       {},
-      withRoles(unit, [role]).map(({ record, fields: { node, mod, point, device_id } }, index) => {
+      withRoles(unit, [role]).map(({ record, fields }, index) => {
+        const { host, addr, node, mod, point, device_id } = fields
         const id = role === 'meter' ? index + 1 : undefined
-        return element(tag, { node, mod, point, name: record.name, id, device_id })
+        return element(tag, { host, addr, node, mod, point, name: record.name, id, device_id })
       }),
     )
 }
 
-export function modelOptions(...models: Model[]) {
-  return ['Not selected', ...models.map((model) => `${model.modelname} ${model.ordernum}`)]
+function modelChoices(...models: Model[]) {
+  return choices(['Not selected', ...models])
 }
 
-function modelChoices(...models: Model[]): Handler {
-  const choices = modelOptions(...models).map((label, datavalue) =>
-    element('ld', { datavalue }, label),
-  )
-  return () => reply({}, [element('dt', {}, choices)])
+function choices(entries: (string | Model)[]): Handler {
+  const options = entries.map((entry, datavalue) => element('ld', { datavalue }, entryText(entry)))
+  return () => reply({}, [element('dt', {}, options)])
 }
 
 function withRoles(unit: Unit, roles: DeviceRole[]) {
@@ -102,16 +115,18 @@ function withRoles(unit: Unit, roles: DeviceRole[]) {
 
 function deviceElements(unit: Unit, roles: DeviceRole[]) {
   const inAlarm = devicesInAlarm(unit)
-  return withRoles(unit, roles).map((device) =>
-    element(
-      'device',
-      {
-        ...scheduleFields(unit, device),
-        ...device.fields,
-        ...currentFields(unit, device, inAlarm),
-      },
-      [...details(unit, device), ...machineElements(unit, device), ...scheduleElements(device)],
-    ),
+  return withRoles(unit, roles).map((device) => deviceElement(unit, device, inAlarm))
+}
+
+function deviceElement(unit: Unit, device: Device, inAlarm: Set<Device>) {
+  return element(
+    'device',
+    {
+      ...scheduleFields(unit, device),
+      ...device.fields,
+      ...currentFields(unit, device, inAlarm),
+    },
+    [...details(unit, device), ...machineElements(unit, device), ...scheduleElements(device)],
   )
 }
 

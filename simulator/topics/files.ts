@@ -23,7 +23,12 @@ const DIRECTORIES = {
   ramdisk_edf: '/Ramdisk/edf/',
   db_ramdisk: '/Ramdisk/db/',
   temp: '/veltrona/sm_ramdisk/html/temp/',
+  graphics: '/Graphics/',
+  user_html: '/User/html/',
 }
+
+const USER_DIRECTORIES = [DIRECTORIES.user, '/veltrona/user/']
+const FIRST_WITH_BARE_HTML_NAMES = 'G09.002.004'
 
 export type Area = keyof typeof DIRECTORIES
 
@@ -43,9 +48,11 @@ export const files: Topic = {
   [XmlAction.GET_FILE]: (unit, command) => {
     const name = required(command, 'filename', XmlErrorCode.MISSING_FILENAME)
     for (const area of addressedAreas(command)) {
-      const content = readFile(unit, `${area}/${name}`, command.attributes.offset === '0')
-      const head = { filename: name, access_area: area }
-      if (content) return pieceReply(unit, command, content, 'encodedfile', head)
+      const content = readFile(unit, pathOf(unit, area, name), command.attributes.offset === '0')
+      if (!content) continue
+      const time = format(writeTimeOf(content), 'MM/dd/yy HH:mm')
+      const head = { filename: name, access_area: area, time }
+      return pieceReply(unit, command, content, 'encodedfile', head)
     }
     throw new Refusal(XmlErrorCode.FAILED_TO_OPEN_FILE, 'Failed to open file')
   },
@@ -54,14 +61,21 @@ export const files: Topic = {
     const { id, filename, content } = receivePiece(unit, command, sizesFit)
     if (!content) return reply({ file_id: id })
     const receive = [...receivers].find(([ending]) => filename.endsWith(ending))?.[1]
-    if (!receive) writeFile(unit, 'user', filename, content)
+    const graphic = /^graphics\/(.+)/.exec(filename)?.[1]
+    if (!receive) writeFile(unit, graphic ? 'graphics' : 'user', graphic ?? filename, content)
     return reply({ file_id: id, ...receive?.(unit, { filename, content }) })
   },
 
   [XmlAction.READ_DIRECTORY]: (unit, command) => {
-    if (required(command, 'directory') !== DIRECTORIES.user) throw invalidDirectory()
-    const entries = userFiles(unit).map(({ name, time, size }) =>
-      element('file', { filename: name, filetime: format(time, 'MM/dd/yy HH:mm'), filesize: size }),
+    const directory = required(command, 'directory')
+    if (![...USER_DIRECTORIES, 'html'].includes(directory)) throw invalidDirectory()
+    const entries = filesIn(unit, directory === 'html' ? 'user_html' : 'user').map(
+      ({ name, time, size }) =>
+        element('file', {
+          filename: name,
+          filetime: format(time, 'MM/dd/yy HH:mm'),
+          filesize: size,
+        }),
     )
     return reply({}, entries)
   },
@@ -94,11 +108,15 @@ export const filesOf = perUnit((unit) => {
 })
 
 export function userFiles(unit: Unit) {
+  return filesIn(unit, 'user')
+}
+
+export function filesIn(unit: Unit, area: Area) {
   return [...filesOf(unit)]
-    .filter(([path]) => path.startsWith('user/'))
+    .filter(([path]) => path.startsWith(`${area}/`))
     .map(([path, content]) => ({
-      name: path.slice('user/'.length),
-      time: writeTimes.get(content) ?? writtenAt(INSTALLED_DATE),
+      name: path.slice(area.length + 1),
+      time: writeTimeOf(content),
       size: content.length,
     }))
 }
@@ -118,6 +136,10 @@ export function publicFile(unit: Unit, name: string) {
   return filesOf(unit).get(`ramdisk_html/${name}`)
 }
 
+function writeTimeOf(content: Buffer) {
+  return writeTimes.get(content) ?? writtenAt(INSTALLED_DATE)
+}
+
 function stamped(content: Buffer, time: Date) {
   writeTimes.set(content, time)
   return content
@@ -127,9 +149,10 @@ function deleteFiles(unit: Unit, command: Command) {
   const named = childrenNamed(command, 'file')
   if (named.length === 0) throw new Refusal(XmlErrorCode.MISSING_FILENAME, 'Missing file')
   for (const { attributes } of named) {
-    const { filename, directory, access_area } = attributes
-    if (directory !== DIRECTORIES.user && access_area !== 'ramdisk_edf') throw invalidDirectory()
-    if (!filesOf(unit).delete(`user/${filename}`)) {
+    const { filename, directory = '', access_area } = attributes
+    const isUserFile = USER_DIRECTORIES.includes(directory) || access_area === 'ramdisk_edf'
+    if (!isUserFile && access_area !== 'graphics') throw invalidDirectory()
+    if (!filesOf(unit).delete(`${isUserFile ? 'user' : 'graphics'}/${filename}`)) {
       throw new Refusal(XmlErrorCode.FAILED_TO_DELETE_FILE, 'Failed to delete file')
     }
   }
@@ -138,6 +161,14 @@ function deleteFiles(unit: Unit, command: Command) {
 
 function invalidDirectory() {
   return new Refusal(XmlErrorCode.INVALID_DIRECTORY, 'Invalid directory')
+}
+
+/** Empty where the area cannot hold such a name. */
+function pathOf(unit: Unit, area: string, name: string) {
+  if (area === 'ramdisk_edf' && /\.(dpj|viz|vz2)$/.test(name)) return `user/${name}`
+  if (area !== 'user_html') return `${area}/${name}`
+  if (identityOf(unit).software >= FIRST_WITH_BARE_HTML_NAMES) return `${area}/${name}`
+  return name.startsWith('html/') ? `${area}/${name.slice('html/'.length)}` : ''
 }
 
 /** The later pieces come from the stored file, so that they fit the first. */
@@ -150,6 +181,7 @@ function readFile(unit: Unit, path: string, isFirstPiece: boolean) {
 /** Clients put either form into either attribute; with neither, the unit looks everywhere. */
 function addressedAreas({ attributes }: Command) {
   const place = attributes.access_area || attributes.directory
+  if (place && USER_DIRECTORIES.includes(place)) return ['user']
   const areas = Object.entries(DIRECTORIES).filter((names) => !place || names.includes(place))
   if (areas.length === 0) throw invalidDirectory()
   return areas.map(([area]) => area)

@@ -8,16 +8,22 @@ import { diagnostics } from './diagnostics'
 import { edfUpdates } from './edfUpdates'
 import { exportedFiles } from './exportedFiles'
 import { files } from './files'
+import { graphics } from './graphics'
 import { history } from './history'
 import { menus } from './menus/commands'
 import { deviceTabs } from './menus/deviceTabs'
 import { staging } from './menus/staging'
 import { parameters } from './parameters'
+import { pointValues } from './pointValues'
 import { recentHistory } from './recentHistory'
 import { reports } from './reports'
 import { schedules } from './schedules'
 import { softwareUpdates } from './softwareUpdates'
 import { units } from './units'
+import { configuring } from './wizards/configuring'
+import { controllerFile } from './wizards/controllerFile'
+import { copying } from './wizards/copying'
+import { scans } from './wizards/scans'
 // These have no commands of their own; loading them adds their menus.
 import './menus/tree/alarmStatus'
 import './menus/tree/calculations'
@@ -30,11 +36,15 @@ import './menus/tree/refrigeration'
 import './menus/tree/system'
 import './menus/tree/time'
 import './menus/tree/users'
+import './wizards/scanTables'
 
 /** A new topic is a new file in this folder and its name in this list. */
 const TOPICS = [
   alarms,
   certificates,
+  configuring,
+  controllerFile,
+  copying,
   database,
   devices,
   deviceTabs,
@@ -42,11 +52,14 @@ const TOPICS = [
   edfUpdates,
   exportedFiles,
   files,
+  graphics,
   history,
   menus,
   parameters,
+  pointValues,
   recentHistory,
   reports,
+  scans,
   schedules,
   softwareUpdates,
   staging,

@@ -21,15 +21,26 @@ const OFFLINE_FOR = 3 * 3600_000
 const DEFROST_FELT_FOR = 50 * 60_000
 const DEFROST: Reading = { quantity: 'onOff', signal: 'defrost' }
 
-/** A point keeps its index when the logging of a device before it is switched off. */
-const numberedPoints = perUnit<HistoryPoint[]>((unit) =>
-  unit.devices
-    .flatMap((device) => loggedParameters(device).map((parameter) => ({ ...parameter, device })))
-    .map((point, index) => ({ ...point, index })),
-)
+const numberingOf = perUnit(() => ({ points: [] as HistoryPoint[], devices: [] as Device[] }))
+
+/** A point keeps its index when a device before it stops logging, or the plant is laid out anew. */
+function numberedPoints(unit: Unit) {
+  const numbering = numberingOf(unit)
+  const { points } = numbering
+  if (numbering.devices === unit.devices) return points
+  numbering.devices = unit.devices
+  const known = new Set(points.map(({ device }) => device))
+  for (const device of unit.devices.filter((each) => !known.has(each))) {
+    for (const parameter of loggedParameters(device)) {
+      points.push({ ...parameter, device, index: points.length })
+    }
+  }
+  return points
+}
 
 export function loggedPoints(unit: Unit) {
-  return numberedPoints(unit).filter(({ device }) => !device.record.logsNothing)
+  const logging = new Set(unit.devices.filter(({ record }) => !record.logsNothing))
+  return numberedPoints(unit).filter(({ device }) => logging.has(device))
 }
 
 export function pointAt(unit: Unit, index: number) {

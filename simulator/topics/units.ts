@@ -37,7 +37,7 @@ export function identityOf(unit: Unit) {
     city: 'Northfield',
     software: versionsOf(unit).software,
     sys_model_name: isOlderUnit(unit) ? 'RZ-HM60' : 'RZ-HM60A',
-    macAddr: `00:00:5E:00:53:${(address + 1).toString(16).padStart(2, '0').toUpperCase()}`,
+    macAddr: macAddressOf(address),
     domain_name: '',
     domain: '',
     external_internet: 0,
@@ -45,6 +45,10 @@ export function identityOf(unit: Unit) {
     ...displayOf(unit),
     ...record.fields,
   }
+}
+
+export function macAddressOf(address: number) {
+  return `00:00:5E:00:53:${(address + 1).toString(16).padStart(2, '0').toUpperCase()}`
 }
 
 /** G03 or G08. */

@@ -158,7 +158,7 @@ test('the chosen EDF files are installed, all or none, and can be taken back', a
 })
 
 test('the directory of an older unit follows uploads and deletes', async () => {
-  const unit = await startUnit(olderSite({ edfFiles: installedEdfFiles(2) }))
+  const unit = await startUnit(olderSite({ edfFiles: installedEdfFiles(2), files: {} }))
   const remove = async (action: string, file: Fields) =>
     (await ask(unit, action, {}, [element('file', file)])).attributes.error
 

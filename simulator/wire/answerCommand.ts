@@ -1,6 +1,6 @@
 import { XmlErrorCode } from '@/unit/wire/errorCodes'
 import { XmlAction, XmlTag } from '@/unit/wire/vocabulary'
-import type { Unit } from '../state'
+import { catchUp, type Unit } from '../state'
 import { HANDLERS } from '../topics/handlers'
 import { ACCESS_COMMANDS, authorize, SESSION_COMMAND } from './access'
 import { type Arrival, type Command, errorReply, type LoggedCommand, Refusal } from './command'
@@ -41,6 +41,7 @@ export function commandName({ action, attributes }: Command) {
 }
 
 function run(unit: Unit, command: LoggedCommand) {
+  catchUp(unit)
   const accessCommand = ACCESS_COMMANDS.get(command.action)
   if (accessCommand) return accessCommand(unit, command)
 

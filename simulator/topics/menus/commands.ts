@@ -9,10 +9,15 @@ import { recordChange } from './auditTrail'
 import { KINDS, optionElements } from './kinds'
 import { addressedList, devicesOfCombo, keep, type List, type NumberedRow, rowsOf } from './lists'
 import { Access, type Row } from './rows'
-import { tabItems } from './tables'
+import { TABLE_NAMED, tabItems } from './tables'
 
 export const menus: Topic = {
-  [XmlAction.READ_TABLE]: (unit, command) => tableReply(unit, required(command, 'tableaddress')),
+  [XmlAction.READ_TABLE]: (unit, command) => {
+    const { table_name, tableaddress } = command.attributes
+    if (tableaddress || !table_name) return tableReply(unit, required(command, 'tableaddress'))
+    const [, named = ''] = Object.entries(TABLE_NAMED).find(([name]) => name === table_name) ?? []
+    return reply({ tableaddress: '' }, [element('tableaddress', {}, named), tabItems(unit, named)])
+  },
 
   [XmlAction.READ_LIST]: (unit, command) => {
     const tableaddress = required(command, 'tableaddress')
@@ -21,6 +26,7 @@ export const menus: Topic = {
 
     const list = addressedList(unit, command.attributes)
     const { opens } = list.tab
+    list.tab.onRead?.(unit)
     if (!opens) return pageReply(list, command)
     return reply({ tableaddress }, [element('tableaddress', {}, opens), tabItems(unit, opens)])
   },
@@ -38,7 +44,8 @@ export const menus: Topic = {
     keep(list, row, value)
     const shown = isPassword(row) ? '' : KINDS[row.kind].show({ ...row, value }).value
     recordChange(unit, user, auditPath(command, row), shown)
-    return reply({ ival: typeof value === 'number' ? value : undefined }, row.answer)
+    const ival = typeof value === 'number' ? value : undefined
+    return reply({ operation: 'Success', ival }, row.answer)
   },
 }
 
@@ -52,7 +59,7 @@ function tableReply(unit: Unit, tableaddress: string) {
 }
 
 function pageReply(list: List, { attributes }: Command) {
-  const { groups = [], subgroups = [] } = list.tab
+  const { subgroups = [] } = list.tab
   // What a client still holds from the list before may be out of range here.
   const within = (count: number, asked?: string) => (Number(asked) < count ? Number(asked) : 0)
   const subgroup = within(subgroups.length, attributes.subgroup)
@@ -64,12 +71,13 @@ function pageReply(list: List, { attributes }: Command) {
   const names = (texts: string[]) => texts.map((name) => element('groupname', {}, name))
   const pageWide = rows.find(({ optionsBy }) => optionsBy === 'listgroup')?.options
   const extras = [
-    element('groupnames', {}, names(groups)),
+    element('groupnames', {}, names(list.groups)),
     element('subgroupnames', {}, names(subgroups)),
     element('listgroup', {}, optionElements(pageWide)),
   ]
   const { tableaddress } = attributes
-  return reply({ tableaddress, listcount: rows.length, multipage: pages > 1 ? pages : 0 }, [
+  const counts = { listcount: rows.length, page, multipage: pages > 1 ? pages : 0 }
+  return reply({ tableaddress, ...counts, ...list.tab.fields?.(list.unit) }, [
     element('items', {}, rows.map(rowElement)),
     ...extras.filter(({ children }) => children.length > 0),
     ...subTabs(list),

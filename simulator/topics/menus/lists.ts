@@ -10,6 +10,7 @@ import { type Subject, type Tab, tabsOf } from './tables'
 export interface List extends Subject {
   id: string
   tab: Tab
+  groups: string[]
   group: number
   /** The command names no device or group of this list, and the first stands in. */
   isStandIn: boolean
@@ -44,7 +45,9 @@ const NUMBERED: Record<string, number> = { [ComboCode.COMBO_SENS]: 10, [ComboCod
 const valuesOf = perUnit(() => new Map<string, RowValue>())
 
 export function addressedList(unit: Unit, attributes: Attributes): List {
-  const { tableaddress = '', index = '0', useparent, parentbnum } = attributes
+  const { index = '0', useparent, parentbnum, bpidx } = attributes
+  // The security list is also asked for by its whole menu id, "20091-4".
+  const [tableaddress = ''] = (attributes.tableaddress ?? '').split('-')
   const tab = tabsOf(unit, tableaddress)[index]
   if (!tab) throw new Refusal(XmlErrorCode.INVALID_INDEX, 'Invalid index')
 
@@ -58,7 +61,8 @@ export function addressedList(unit: Unit, attributes: Attributes): List {
   }
   const device = choice(devices.length, devices.findIndex(isNamedBy(attributes)))
   const number = choice(numbers, Number(attributes.arg1) - 1)
-  const group = choice(tab.groups?.length ?? 0, Number(attributes.group ?? 0))
+  const groups = typeof tab.groups === 'function' ? tab.groups({ unit, bpidx }) : (tab.groups ?? [])
+  const group = choice(groups.length, Number(attributes.group ?? 0))
 
   return {
     id: `${tableaddress}-${index}`,
@@ -67,6 +71,8 @@ export function addressedList(unit: Unit, attributes: Attributes): List {
     device: devices[Math.max(0, device)],
     number: numbers ? Math.max(0, number) + 1 : undefined,
     parent: useparent === '1' && devices.length === 0 ? Number(parentbnum) : undefined,
+    bpidx,
+    groups,
     group: Math.max(0, group),
     isStandIn: [device, number, group].includes(-1),
   }

@@ -3,7 +3,7 @@ import { Claims } from '../../claims'
 import type { Device } from '../../plant/layOutDevices'
 import type { Unit } from '../../state'
 import { Refusal } from '../../wire/command'
-import { element } from '../../wire/xml'
+import { element, type Fields } from '../../wire/xml'
 import { label, type Row, type TabRecord } from './rows'
 
 /** Whose rows are asked for. */
@@ -14,16 +14,26 @@ export interface Subject {
   number?: number
   /** The `bnum` of the row whose sub-view this is. */
   parent?: number
+  /** As the command gives it. The copy wizard names a controller by this alone. */
+  bpidx?: string
 }
 
-export interface Tab extends Omit<TabRecord, 'rows'> {
+export interface Tab extends Omit<TabRecord, 'rows' | 'groups'> {
+  groups?: string[] | ((subject: Subject) => string[])
   /** A function is called anew for each command. */
   rows?: Row[] | ((subject: Subject) => Row[])
   /** Default: every unit has it. */
   isOn?(unit: Unit): boolean
+  /** What reading the list does, before its rows are made. */
+  onRead?(unit: Unit): void
+  /** Laid over the reply to a read. */
+  fields?(unit: Unit): Fields
 }
 
 const tables = new Map<string, Claims<Tab>>()
+
+/** The tables that can be asked for by name. */
+export const TABLE_NAMED = { wiz_scan: 20103, wiz_copy: 20104, wiz_scan_hvac: 20106 }
 
 /** Gives every unit these tabs, by table address and index. Topics may share a table, not a tab. */
 export function addMenus(menus: Record<string, Record<number, Tab>>) {

@@ -51,6 +51,10 @@ function overviewRows({ unit }: Subject) {
     const nodes = unit.devices.filter(({ fields }) => fields.nodetype === nodetype)
     return label(name, `${nodes.length}  ${nodes.filter(({ record }) => !record.offline).length}`)
   })
+  const pause = label('Polling', 'Suspended for 45 min', {
+    token: '0|{Polling_Config}',
+    fields: { width: '0|{Suspended_45min}' },
+  })
   return [
     channel('Channel LONWORKS', 0),
     channel('Channel MODBUS 1', 1),
@@ -63,6 +67,7 @@ function overviewRows({ unit }: Subject) {
     }),
     label('Node type', 'Configured  Online', { token: '0|{Node_Type}' }),
     ...paged(all({ token: '0|{Node_Type}', ind: 1 }, counts), 2),
+    ...(unit.record.pollingSuspendedFor45Minutes ? [pause] : []),
   ]
 }
 

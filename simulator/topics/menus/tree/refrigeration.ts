@@ -1,8 +1,7 @@
 import { ComboCode } from '@/unit/devices/enumerations'
 import type { Device } from '../../../plant/layOutDevices'
-import { MODELS } from '../../../plant/models'
+import { entryText, MODEL_LISTS } from '../../../plant/modelLists'
 import type { Unit } from '../../../state'
-import { modelOptions } from '../../devices'
 import { nameRow, setpointRows } from '../deviceRows'
 import { devicesOfCombo } from '../lists'
 import {
@@ -58,8 +57,8 @@ function suctionRows(unit: Unit, group: Device) {
       integer('Night offset', 5, { max: 25, units: '%', ind: 1, authtype: Access.OPERATE }),
       duration('Ramp time', 30, { max: 400, ind: 1 }),
       checkList('Days', WEEK_DAYS, { value: 65, ind: 1 }),
-      select('Case controller', modelOptions(MODELS.case), {
-        value: 1,
+      select('Case controller', MODEL_LISTS.case.map(entryText), {
+        value: 4,
         optionsBy: 'devicetype',
         fields: { devicetype: 1 },
       }),

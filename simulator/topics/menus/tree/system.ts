@@ -72,7 +72,7 @@ function securityRows({ unit }: Subject) {
     select('Session control', ['Backward compatible', 'Permissive', 'Strict'], {
       token: '4|{Security_Enf_Level}',
       ef: 100412,
-      pnum: 5121,
+      pnum: 9861,
       value: SECURITY_LEVELS.indexOf(level),
       onWrite: (choice) => Object.assign(pending, { level: SECURITY_LEVELS[choice] }),
     }),
