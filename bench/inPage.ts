@@ -40,3 +40,14 @@ export async function timeClick(target: Locator) {
   await target.click()
   return drawn
 }
+
+export async function timeKey(field: Locator, key = 'x') {
+  await field.focus()
+  const drawn = field.page().evaluate(async () => {
+    const press = await new Promise<Event>((resolve) => addEventListener('keydown', resolve, true))
+    await new Promise((resolve) => requestAnimationFrame(() => setTimeout(resolve)))
+    return performance.now() - press.timeStamp
+  })
+  await field.press(key)
+  return drawn
+}

@@ -1,7 +1,7 @@
 import { ConfigurationPage } from '@/configuration/page/ConfigurationPage'
-import { NotAvailablePage } from '@/runtime/page/NotAvailablePage'
+import { QuickSetup } from '@/wizards/hub/QuickSetup'
 
 /** Joins the configuration with the quick setup, which belongs to the wizards. */
 export function ConfigurationScreen() {
-  return <ConfigurationPage QuickSetupHub={NotAvailablePage} />
+  return <ConfigurationPage QuickSetupHub={QuickSetup} />
 }

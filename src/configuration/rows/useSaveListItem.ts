@@ -11,7 +11,7 @@ import {
 } from '@/unit/menus/itemChanges'
 import { type ConfigurationItem, isSameRow } from '@/unit/menus/listItem'
 import { type WriteReply, writeConfigurationListItem } from '@/unit/menus/listWrite'
-import { getUnitLabelText } from '@/unit/site/unitRecord'
+import { getUnitLabelText, type UnitRecord } from '@/unit/site/unitRecord'
 import { getUnitUrl } from '@/unit/site/unitUrls'
 import { isXmlError } from '@/unit/wire/xmlError'
 
@@ -27,9 +27,11 @@ interface WrittenRow {
  * The one road by which a row is written. `updateCache` is to lay the patch over the cached rows of
  * that list, and to read them again.
  */
-export function useSaveListItem(updateCache: (list: ReadList, patch: RowsPatch) => void) {
-  const { t } = useTranslation()
-  const { showError } = useNotices()
+export function useSaveListItem(
+  updateCache: (list: ReadList, patch: RowsPatch) => void,
+  { isAudited = true } = {},
+) {
+  const showFailure = useShowWriteFailure()
   const { user } = useAuth()
   const { url: loginUrl } = useXmlUrl()
 
@@ -38,17 +40,8 @@ export function useSaveListItem(updateCache: (list: ReadList, patch: RowsPatch) 
     failureNotice: false,
     onSuccess: (_reply, _write, { list, patch }) => updateCache(list, patch),
     onFailure(error, _write, { item, list }) {
-      // The user may have moved on to another list or unit by now.
-      const names = { row: item.name?.replace('*', '').trim(), unit: getUnitLabelText(list.unit) }
-      if (isXmlError(error)) {
-        const testId = 'configurationListItem-xmError-notification'
-        // A refusal with code 0 has its reason in words only.
-        const reason = (error.code === 0 && error.message) || describeFailure(error, t)
-        return showError(t('t4280', { ...names, reason }), { title: 't85', testId })
-      }
-      // Only the unit knows whether it got the change. Sending it again could flip a switch back.
-      showError(t('t4280', { ...names, reason: t('t4220') }), { title: 't85', seconds: 10 })
-      updateCache(list, (items) => [...items])
+      showFailure(error, item, list.unit)
+      if (!isXmlError(error)) updateCache(list, (items) => [...items])
     },
   })
 
@@ -59,7 +52,7 @@ export function useSaveListItem(updateCache: (list: ReadList, patch: RowsPatch) 
       ...context,
       url: getUnitUrl(loginUrl, unit),
       user,
-      extraAttributes: getAuditAttributes(items, position, auditLabel),
+      extraAttributes: isAudited ? getAuditAttributes(items, position, auditLabel) : undefined,
       item,
       value: change.value,
       ival: change.ival,
@@ -71,5 +64,23 @@ export function useSaveListItem(updateCache: (list: ReadList, patch: RowsPatch) 
     // What follows a save must not happen to whoever has logged in since.
     if (!isSaved) throw new Error('The login ended during the write')
     return reply
+  }
+}
+
+export function useShowWriteFailure() {
+  const { t } = useTranslation()
+  const { showError } = useNotices()
+
+  return (error: unknown, item: ConfigurationItem, unit: UnitRecord) => {
+    // The user may have moved on to another list or unit by now.
+    const names = { row: item.name?.replace('*', '').trim(), unit: getUnitLabelText(unit) }
+    if (isXmlError(error)) {
+      const testId = 'configurationListItem-xmError-notification'
+      // A refusal with code 0 has its reason in words only.
+      const reason = (error.code === 0 && error.message) || describeFailure(error, t)
+      return showError(t('t4280', { ...names, reason }), { title: 't85', testId })
+    }
+    // Only the unit knows whether it got the change. Sending it again could flip a switch back.
+    showError(t('t4280', { ...names, reason: t('t4220') }), { title: 't85', seconds: 10 })
   }
 }

@@ -68,6 +68,9 @@ export interface ConfigurationItem {
   iotype?: string
   nodetype?: string
 
+  /** "1" on a line of a scan's settings when there are no gateways to choose. */
+  skipqd300?: string
+
   /** Only sent back. */
   width?: string
   over?: string

@@ -38,13 +38,15 @@ export interface ListItemWrite {
 }
 
 export interface WriteReply {
+  /** "Success" when a wizard's table has taken the change. */
+  operation?: string
   error?: string
   ival?: string
   /** The files that an action has made, for `get_file`. */
   archive_files?: XmlRecord[string]
 }
 
-const WRITE_TIME_LIMIT_MS = 60_000
+export const WRITE_TIME_LIMIT_MS = 60_000
 
 export async function writeConfigurationListItem(write: ListItemWrite): Promise<WriteReply> {
   const { url, user, item, device, combo, useparent = '0' } = write

@@ -1,0 +1,103 @@
+import { NodeType } from '../devices/enumerations'
+import { CopyWizardStep } from '../menus/enumerations'
+import type { ItemChange } from '../menus/itemChanges'
+import {
+  type ConfigurationItem,
+  type ListOption,
+  toInteger,
+  toListOptions,
+} from '../menus/listItem'
+import { type ListReply, readListPage } from '../menus/lists'
+import { writeConfigurationListItem } from '../menus/listWrite'
+import { toWizardList } from '../menus/wizardList'
+import { credentialsOf, type LoginUser } from '../session/user'
+import type { UnitRecord } from '../site/unitRecord'
+import { getUnitUrl } from '../site/unitUrls'
+import { sendXmlCommand } from '../wire/command'
+import type { XmlRecord } from '../wire/parseXml'
+import { AS_PARSED, type TextRecord, toRecord } from '../wire/reply'
+import { CLIENT_MARKS, XmlAction } from '../wire/vocabulary'
+import { XmlError } from '../wire/xmlError'
+
+// The unit does the copying, and keeps every choice in a table with one list for each step.
+
+export interface CopyTable {
+  loginUrl: string
+  unit: UnitRecord
+  user: LoginUser | null
+  tableAddress: string
+}
+
+export interface CopyPage {
+  /** Counted from "0". */
+  page: string
+  items: readonly ConfigurationItem[]
+  /** The options that the lines of the page share. */
+  options: readonly ListOption[]
+  /** 0 where the unit names none. */
+  pageCount: number
+  listcount?: string
+  isRZ2: boolean
+}
+
+interface PageFields extends Pick<TextRecord, 'listcount' | 'is_rz2'> {
+  listgroup?: { listdata?: XmlRecord[string] }
+}
+
+export async function readCopyPage(table: CopyTable, step: CopyWizardStep, page?: string) {
+  const { loginUrl, unit, tableAddress, user } = table
+  const nodetype = deviceOf(step)?.nodetype
+  const reply = await readListPage([loginUrl, unit, tableAddress, step, user, page, nodetype])
+  return toCopyPage(reply, page)
+}
+
+/** Fails unless the unit says that it has taken the change. */
+export async function writeCopyItem(
+  { loginUrl, unit, tableAddress, user }: CopyTable,
+  step: CopyWizardStep,
+  item: ConfigurationItem,
+  { value, ival, fval }: ItemChange,
+  page?: string,
+) {
+  const { operation } = await writeConfigurationListItem({
+    url: getUnitUrl(loginUrl, unit),
+    menuId: `${tableAddress}-${step}`,
+    device: deviceOf(step),
+    ...{ user, item, value, ival, fval, page },
+  })
+  if (operation !== 'Success') throw new XmlError({ code: 0 })
+}
+
+/** Tells the unit that the wizard is left, so that it polls its devices again. */
+export async function sendCopyWizardExit(url: string, user: LoginUser | null) {
+  await sendXmlCommand({
+    url,
+    attributes: {
+      ...credentialsOf(user),
+      action: XmlAction.BD_COMMANDS,
+      index: '200',
+      arg1: '0',
+      ...CLIENT_MARKS,
+    },
+  })
+}
+
+function toCopyPage(reply: ListReply, page = '0'): CopyPage {
+  const { lines, multipage } = toWizardList(reply)
+  const { listgroup, listcount, is_rz2 } = toRecord<PageFields>(reply as XmlRecord, {
+    listgroup: { listdata: AS_PARSED },
+  })
+  return {
+    page,
+    items: lines,
+    options: toListOptions(listgroup?.listdata),
+    pageCount: toInteger(multipage) || 0,
+    listcount,
+    isRZ2: is_rz2 === '1',
+  }
+}
+
+/** The logged points are read and written as those of a generic controller. */
+export function deviceOf(step: CopyWizardStep) {
+  return step === CopyWizardStep.GRAPH ? { nodetype: NodeType.NODETYPE_GN } : undefined
+}

@@ -1,0 +1,65 @@
+import { type ConfigurationItem, toInteger } from '../menus/listItem'
+import { splitLastWord } from './selectionRows'
+
+export interface DeviceName {
+  name: string
+  model: string
+  address: string
+}
+
+/** A controller that can be ticked as a target. */
+export interface DeviceRow extends DeviceName {
+  key: string
+  item: ConfigurationItem
+}
+
+export interface CopyProgressRow extends DeviceName {
+  /** The unit's text, such as "Copy" or "Done 00:02". */
+  status: string
+  isCopying: boolean
+  /** How long the copy took. */
+  time?: string
+}
+
+/** A target's line reads "name model address". */
+function splitDeviceRowName({ name: text = '', bnum }: ConfigurationItem): DeviceName | undefined {
+  const [rest, address] = splitLastWord(text)
+  if (Number.isNaN(toInteger(address)) && !toInteger(bnum)) return undefined
+  const [name, model] = splitLastWord(rest)
+  return { name, model, address }
+}
+
+export function buildDeviceRows(items: readonly ConfigurationItem[]): DeviceRow[] {
+  return items.flatMap((item, position) => {
+    if (!item.toggle || !item.toggleVal) return []
+    const parts = splitDeviceRowName(item) ?? { name: '', model: '', address: '' }
+    return { key: String(position), item, ...parts }
+  })
+}
+
+export function buildCopyProgressRows(items: readonly ConfigurationItem[]): CopyProgressRow[] {
+  return items.flatMap((item) => {
+    const parts = item.name?.trim() && splitDeviceRowName(item)
+    return parts ? { ...parts, status: item.value ?? '', isCopying: true } : []
+  })
+}
+
+/**
+ * The targets after another read. One is done when its status changes to anything but `copyWord`
+ * or nothing; one that the read lacks stays as it was.
+ */
+export function advanceCopyProgress(
+  rows: readonly CopyProgressRow[],
+  items: readonly ConfigurationItem[],
+  copyWord: string,
+): CopyProgressRow[] {
+  const readRows = buildCopyProgressRows(items)
+  return rows.map((row, position) => {
+    const { name, model, address, status = row.status } = readRows[position] ?? {}
+    const isSameTarget = name === row.name && model === row.model && address === row.address
+    if (!isSameTarget || status === row.status) return row
+    const isDone = status !== '' && status.toLowerCase() !== copyWord.toLowerCase()
+    if (!isDone) return row.isCopying ? { ...row, status } : row
+    return { ...row, status, isCopying: false, time: status.slice(status.indexOf(' ') + 1).trim() }
+  })
+}

@@ -1,0 +1,86 @@
+import { DeviceKind } from '../devices/enumerations'
+import { layoutDeviceTypeName } from './deviceNames'
+import { LayoutDeviceType } from './enumerations'
+import { type DiscoveryTableRow, nextDeviceId, type Translate, toCount } from './layoutRow'
+import { addressAs, copyOf, isOnlineController, NEW_ROW, NO_ADDRESS, type Rows } from './rowEdits'
+
+const { HVAC, GEN_HVAC } = LayoutDeviceType
+
+type Names = readonly string[]
+
+/** A scanned row shows the entry that names its model; a chosen entry stays. */
+export function withHvacListName(row: DiscoveryTableRow, names: Names): DiscoveryTableRow {
+  if (row.listname) return row
+  // Of two entries that differ only in their code, the first would tell the unit of another controller.
+  const own = names.find((name) => name === `${row.model} ${row.device}`)
+  return { ...row, listname: own ?? names.find((name) => name.includes(row.model)) }
+}
+
+/** The entries before `genericOffset` are the unit's own I/O, which has no address. */
+export function isHvacAddressLocked(names: Names, row: DiscoveryTableRow, genericOffset: number) {
+  return names.indexOf(row.listname ?? '') < genericOffset || isOnlineController(row)
+}
+
+export function changeHvacModel(
+  row: DiscoveryTableRow,
+  position: number,
+  names: Names,
+  genericOffset: number,
+  t: Translate,
+): DiscoveryTableRow {
+  const listname = names[position]
+  if (listname === undefined || listname === row.listname) return row
+  const deviceType = position < genericOffset ? HVAC : GEN_HVAC
+  return {
+    ...row,
+    ...{ deviceType, listname },
+    type: layoutDeviceTypeName(deviceType, t),
+    address: addressAs(deviceType, row),
+    model: listname.split(' ')[0] ?? '',
+    file: '',
+    version: '',
+    device: deviceType === HVAC ? '' : row.device,
+  }
+}
+
+/** Only controllers count against the limit. The first copy repeats the source's number. */
+export function copyHvacRows(
+  count: number,
+  source: DiscoveryTableRow,
+  rows: Rows,
+  { max_ah }: { max_ah: number },
+  t: Translate,
+): DiscoveryTableRow[] {
+  const changed = [...rows]
+  const isFull = () => changed.filter(({ deviceType }) => deviceType === GEN_HVAC).length >= max_ah
+  for (let made = 0; made < count && !isFull(); made++) {
+    const number = toCount(source.dim1) + made
+    const name = `${source.name || ` ${t('t87')}`} ${number}`
+    changed.push({ ...copyOf(source, nextDeviceId(changed)), name, dim1: String(number) })
+  }
+  return changed
+}
+
+export function addHvacRow(rows: Rows, names: Names, t: Translate): DiscoveryTableRow[] {
+  const [model = ''] = names
+  const row: DiscoveryTableRow = {
+    ...NEW_ROW,
+    deviceId: nextDeviceId(rows),
+    deviceType: HVAC,
+    type: layoutDeviceTypeName(HVAC, t),
+    category: DeviceKind.DEV_TYPE_HVAC,
+    name: t('t87'),
+    model,
+    listname: model,
+    model_idx: 1,
+    address: NO_ADDRESS,
+    ah: 0,
+  }
+  return [...rows, row]
+}
+
+/** A row without an address counts twice. */
+export function canAddHvacRow(rows: Rows, { max_ah }: { max_ah: number }): boolean {
+  const unaddressed = rows.filter(({ address }) => !address || address === NO_ADDRESS)
+  return rows.length <= (Number.isNaN(max_ah) ? 0 : max_ah - unaddressed.length)
+}

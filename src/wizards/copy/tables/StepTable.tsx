@@ -1,0 +1,79 @@
+import type { ReactNode } from 'react'
+import { useTranslation } from 'react-i18next'
+import { VirtualTable } from '@/design/components/virtual-table/VirtualTable'
+import { useDimensions } from '@/design/foundation/hooks/useDimensions'
+import { Div } from '@/design/foundation/styling/primitives'
+import type { TableColumnConfig } from '@/design/foundation/table/tableTypes'
+import { PollDisplay, type PollDisplayProps } from '@/runtime/page/PollDisplay'
+import { StepContent } from '../StepPage'
+
+export interface StepColumn<Row> {
+  /** A text is a message key. */
+  title: ReactNode
+  /** In a narrow table and in a wide one. A column without takes what the others leave. */
+  width?: readonly [narrow: number, wide: number]
+  draw: (row: Row) => ReactNode
+}
+
+export interface StepTableProps<Row> {
+  poll: PollDisplayProps<readonly Row[]>['poll']
+  columns: readonly StepColumn<Row>[]
+  /** Message keys. */
+  emptyText: string
+  failedText: string
+  testId: string
+}
+
+/** The table of a step, or its spinner, failure or empty state. It fills the rest of the step. */
+export function StepTable<Row extends object>(props: StepTableProps<Row>) {
+  const { poll, columns, emptyText, failedText, testId } = props
+  const { t } = useTranslation()
+  return (
+    <StepContent testId={`${testId}-content-div`}>
+      <PollDisplay poll={poll} emptyText={t(emptyText)} failedText={t(failedText)}>
+        {(rows) => <Rows {...{ rows, columns, testId }} />}
+      </PollDisplay>
+    </StepContent>
+  )
+}
+
+const HEADER_HEIGHT = 56
+const ROW_HEIGHT = 46
+const WIDE_FROM = 900
+const LEAST_COLUMN_WIDTH = 90
+
+const getRowHeight = () => ROW_HEIGHT
+
+function Rows<Row extends object>({
+  rows,
+  columns,
+  testId,
+}: Pick<StepTableProps<Row>, 'columns' | 'testId'> & { rows: readonly Row[] }) {
+  const { t } = useTranslation()
+  const { ref, width, height } = useDimensions()
+  const widths = columns.map((column) => column.width?.[width < WIDE_FROM ? 0 : 1])
+  const leastWidth = widths.reduce<number>((sum, one) => sum + (one ?? LEAST_COLUMN_WIDTH), 0)
+  const drawn = columns.map(
+    ({ title, draw }, position): TableColumnConfig<Row, undefined> => ({
+      title: typeof title === 'string' ? t(title) : title,
+      width: widths[position],
+      render: (_: unknown, row: Row | undefined) => row && draw(row),
+    }),
+  )
+
+  return (
+    <Div ref={ref} position="absolute" size="100%" overflowX="auto" overflowY="hidden">
+      {width > 0 && (
+        <VirtualTable
+          testId={testId}
+          columns={drawn}
+          dataSource={rows}
+          totalCount={rows.length}
+          scroll={{ x: Math.max(width, leastWidth), y: height - HEADER_HEIGHT }}
+          getRowHeight={getRowHeight}
+          overscanRowCount={3}
+        />
+      )}
+    </Div>
+  )
+}

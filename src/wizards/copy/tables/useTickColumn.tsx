@@ -1,0 +1,58 @@
+import { useTranslation } from 'react-i18next'
+import { SelectionBox } from '@/design/foundation/table/SelectionBoxes'
+import { type CopyTable, deviceOf } from '@/unit/copy-settings/copyTable'
+import type { CopyWizardStep } from '@/unit/menus/enumerations'
+import type { ConfigurationItem } from '@/unit/menus/listItem'
+import { useLineTicks } from '../../lists/useLineTicks'
+import type { StepColumn } from './StepTable'
+
+interface TickRow {
+  item: ConfigurationItem
+  name: string
+  page?: string
+}
+
+interface TickColumnOptions {
+  rows: readonly TickRow[] | undefined
+  /** The lines that the box in the header writes, and their page. */
+  chooseAll: { selectAll?: ConfigurationItem; clearAll?: ConfigurationItem; page?: string }
+  reread: () => Promise<unknown>
+}
+
+/** Not the table's own boxes: with Shift they tick a range, and here each tick is one write. */
+export function useTickColumn(table: CopyTable, step: CopyWizardStep, options: TickColumnOptions) {
+  const { rows = [], chooseAll, reread } = options
+  const { t } = useTranslation()
+  const { isTicked, tick, tickAll, isWriting } = useLineTicks({
+    unit: table.unit,
+    menuId: `${table.tableAddress}-${step}`,
+    device: deviceOf(step),
+    reread,
+  })
+
+  const lines = rows.map(({ item }) => item)
+  const tickedCount = lines.filter(isTicked).length
+  const isAllTicked = tickedCount === lines.length
+  const control = isAllTicked ? chooseAll.clearAll : chooseAll.selectAll
+
+  const column: StepColumn<TickRow> = {
+    width: [44, 52],
+    title: (
+      <SelectionBox
+        label={t('t3154')}
+        checked={isAllTicked}
+        indeterminate={tickedCount > 0 && !isAllTicked}
+        disabled={!control}
+        onToggle={() => control && tickAll(control, lines, !isAllTicked, chooseAll.page)}
+      />
+    ),
+    draw: ({ item, name, page }) => (
+      <SelectionBox
+        label={t('t4772', { name })}
+        checked={isTicked(item)}
+        onToggle={() => tick(item, page)}
+      />
+    ),
+  }
+  return { column, isWriting }
+}

@@ -1,0 +1,80 @@
+import { useState } from 'react'
+import { useTranslation } from 'react-i18next'
+import { isDeepEqual } from '@/lib/equality'
+import { useUserCommand } from '@/runtime/session/useUserCommand'
+import { type CopyTable, readCopyPage, writeCopyItem } from '@/unit/copy-settings/copyTable'
+import {
+  advanceCopyProgress,
+  buildCopyProgressRows,
+  type CopyProgressRow,
+} from '@/unit/copy-settings/targets'
+import { CopyWizardStep } from '@/unit/menus/enumerations'
+import { useWizardSignal } from '../../window/useWizardSignal'
+import { useItemWrite, type WriteOutcome } from '../useItemWrite'
+import { useOnOpen, useShowReadFailure } from '../useStepRead'
+
+const STEP = CopyWizardStep.COPY
+
+/** Starts the copy when the step opens, never a second time, and follows it to its end. */
+export function useCopyProgress(table: CopyTable) {
+  const { t } = useTranslation()
+  const getSignal = useWizardSignal()
+  const showFailure = useShowReadFailure()
+  const write = useItemWrite(table.unit)
+  const [rows, setRows] = useState<readonly CopyProgressRow[]>()
+  const [startOutcome, setStartOutcome] = useState<WriteOutcome>()
+
+  const check = useUserCommand(
+    async (known: readonly CopyProgressRow[]) => {
+      let latest = known
+      while (latest.some(({ isCopying }) => isCopying) && !getSignal().aborted) {
+        const { items } = await readCopyPage(table, STEP, '0')
+        const next = advanceCopyProgress(latest, items, t('t486'))
+        if (!isDeepEqual(next, latest)) setRows(next)
+        latest = next
+      }
+    },
+    {
+      failureNotice: false,
+      onFailure: () => showFailure({ text: 't3419', testId: 'copyFlow-checkCopy-notification' }),
+    },
+  )
+
+  const start = useUserCommand(
+    async () => {
+      const { items } = await readCopyPage(table, STEP, '0')
+      const targets = buildCopyProgressRows(items)
+      const [, startItem = {}] = items
+      setRows(targets)
+      if (targets.length === 0 || getSignal().aborted) return
+      const press = { value: startItem.fVal, ival: startItem.iVal, fval: '' }
+      const outcome = await write(writeCopyItem(table, STEP, startItem, press), startItem)
+      setStartOutcome(outcome)
+      if (outcome === 'done') await check.run(targets)
+    },
+    {
+      failureNotice: false,
+      onFailure: () => showFailure({ text: 't3418', testId: 'copyFlow-fetchDevice-notification' }),
+    },
+  )
+  useOnOpen(start.run)
+
+  const isCopyFinished = Boolean(rows?.every(({ isCopying }) => !isCopying))
+  const isFollowing = start.isRunning || check.isRunning
+  return {
+    poll: {
+      data: rows,
+      error: start.error,
+      isRefreshing: false,
+      refresh: async () => void (await start.run()),
+    },
+    isCopyFinished,
+    isFollowing,
+    /** From the start of the copy, for as long as the unit tells how it goes. */
+    isUnderWay: isFollowing && startOutcome !== 'unanswered',
+    startOutcome,
+    hasLostTrack: Boolean(check.error),
+    /** Only reads. */
+    checkAgain: () => check.run(rows ?? []),
+  }
+}

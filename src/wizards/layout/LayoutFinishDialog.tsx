@@ -1,0 +1,85 @@
+import { useEffect, useState } from 'react'
+import { useTranslation } from 'react-i18next'
+import { Spinner } from '@/design/foundation/feedback/Spinner'
+import { ICON } from '@/design/foundation/icons/glyphs'
+import { Icon } from '@/design/foundation/icons/Icon'
+import { SpinnerSize } from '@/design/foundation/theme/spinnerSize'
+import { useTheme } from '@/design/foundation/theme/ThemeProvider'
+import { describeFailure, useNotices } from '@/runtime/hooks/useNotices'
+import { BusyDialog } from '@/runtime/modals/BusyDialog'
+import type { ModalProps } from '@/runtime/modals/ModalProvider'
+import { useUserCommand } from '@/runtime/session/useUserCommand'
+import type { ConfigureReply, LayoutTarget } from '@/unit/layout/commands'
+import { UnitWorkError, waitForConfiguration } from '@/unit/layout/waits'
+import type { UnitRecord } from '@/unit/site/unitRecord'
+import { isXmlError } from '@/unit/wire/xmlError'
+import { DialogMessage, SMALL_DIALOG } from '../window/DialogMessage'
+import { ERROR_NOTICE } from '../window/useFailureNotice'
+import { useWizardSignal } from '../window/useWizardSignal'
+import { flowOf } from './flows'
+import { useLayoutTarget } from './useLayoutTarget'
+
+interface LayoutFinishDialogProps extends ModalProps {
+  unit: UnitRecord
+  isHvac: boolean
+  /** Sends the whole layout. */
+  configure: (target: LayoutTarget) => Promise<ConfigureReply>
+  handleOnFinish: () => void
+}
+
+/** Sends the layout once, and follows the unit. After a failure the wizard is there again, unchanged. */
+export function LayoutFinishDialog(props: LayoutFinishDialogProps) {
+  const { t } = useTranslation()
+  const { palette } = useTheme()
+  const { showError } = useNotices()
+  const target = useLayoutTarget(props.unit)
+  const getSignal = useWizardSignal()
+  const { texts, testIds } = flowOf(props.isHvac)
+  const [isFinished, setFinished] = useState(false)
+
+  const { run } = useUserCommand(
+    async (job: { isTaken?: boolean }) => {
+      const { received } = await props.configure(target)
+      if (received !== '1') throw new UnitWorkError()
+      job.isTaken = true
+      await waitForConfiguration(target, () => getSignal().aborted)
+    },
+    {
+      failureNotice: false,
+      onSuccess: () => setFinished(true),
+      onFailure(error, { isTaken }) {
+        props.onClose()
+        if (error instanceof UnitWorkError) showError(error.message || 't3376', ERROR_NOTICE)
+        else if (isXmlError(error)) showError(describeFailure(error, t) || 't3376', ERROR_NOTICE)
+        // The plant may be changing all the same, which takes longer to take in.
+        else showError(isTaken ? 't4774' : 't4771', { ...ERROR_NOTICE, seconds: 10 })
+      },
+    },
+  )
+  useEffect(() => void run({}), [run])
+
+  function leave() {
+    props.handleOnFinish()
+    props.onClose()
+  }
+
+  return (
+    <BusyDialog
+      title={t(texts.finishTitle)}
+      testId={testIds.finish}
+      style={SMALL_DIALOG}
+      actionButtons={[
+        { variant: 'primary', disabled: !isFinished, onClick: leave, children: t('t108') },
+      ]}
+    >
+      <DialogMessage role="status">
+        {isFinished ? (
+          <Icon glyph={ICON.CHECK_CIRCLE} size={64} color={palette.success.main} />
+        ) : (
+          <Spinner size={SpinnerSize.small} />
+        )}
+        {t(isFinished ? texts.finished : texts.running)}
+      </DialogMessage>
+    </BusyDialog>
+  )
+}

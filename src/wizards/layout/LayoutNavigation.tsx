@@ -1,0 +1,110 @@
+import { useTranslation } from 'react-i18next'
+import { useNotices } from '@/runtime/hooks/useNotices'
+import { useModal } from '@/runtime/modals/useModal'
+import { configureDevices, configureHvacDevices, type LayoutTarget } from '@/unit/layout/commands'
+import { getRowsInUse } from '@/unit/layout/discovery'
+import { isPackRow } from '@/unit/layout/layoutRow'
+import { RefrigLayoutStep } from '@/unit/menus/enumerations'
+import { ERROR_NOTICE } from '../window/useFailureNotice'
+import { WizardButtons } from '../window/WizardButtons'
+import { WizardConfirmationModal } from '../window/WizardConfirmationModal'
+import { flowOf, Position } from './flows'
+import { LayoutFinishDialog } from './LayoutFinishDialog'
+import { EMPTY_LAYOUT, type LayoutState, useRefriglayout } from './RefrigLayoutProvider'
+
+interface LayoutNavigationProps {
+  /** Asks whether to close the wizard. */
+  onCancel: () => void
+  onComplete: () => void
+}
+
+export function LayoutNavigation({ onCancel, onComplete }: LayoutNavigationProps) {
+  const { t } = useTranslation()
+  const { showError } = useNotices()
+  const layout = useRefriglayout()
+  const { unit, isHvac, isWriting, scan, hvac, getLayout, update } = layout
+  const { steps, testIds } = flowOf(isHvac)
+  const position = steps.indexOf(layout.step)
+  const isLast = position === steps.length - 1
+
+  const startAgain = () => update({ ...EMPTY_LAYOUT, step: steps[position - 1] })
+  const [askToStartAgain] = useModal(WizardConfirmationModal, {
+    title: t('t596'),
+    text: t('t3379'),
+    subText: t('t3380'),
+    handleOnOkClick: startAgain,
+  })
+  const [finish] = useModal(LayoutFinishDialog, {
+    unit,
+    isHvac,
+    configure,
+    handleOnFinish: onComplete,
+  })
+
+  function configure(target: LayoutTarget) {
+    const { hvac, discoveryTableData: rows, compressorControlData } = getLayout()
+    if (hvac) return configureHvacDevices(target, hvac.rows, hvac.models)
+    const [url, user] = target
+    return configureDevices({
+      ...{ url, user, unit, t, compressorControlData },
+      refrigLayoutFinalTableData: rows,
+    })
+  }
+
+  function goBack() {
+    if (position === Position.NETWORK) onCancel()
+    else if (position === Position.DISCOVERY) startAgain()
+    else if (position === Position.FIRST_EDIT) askToStartAgain()
+    else update({ step: steps[position - 1] })
+  }
+
+  function goOn() {
+    // A cell hands its text on when it is left, and on some phones a tap leaves the focus in it.
+    if (document.activeElement instanceof HTMLInputElement) document.activeElement.blur()
+    const state = getLayout()
+    const obstacle = isLast ? findNothingToSend(state, testIds.nothingToSend) : checkPacks(state)
+    if (obstacle) return showError(obstacle.text, { ...ERROR_NOTICE, testId: obstacle.testId })
+    if (isLast) return finish()
+    update({ step: steps[position + 1], ...(position === Position.DISCOVERY && takeRows(state)) })
+  }
+
+  // Without a scan the layout would be empty, and Finish would wipe the plant.
+  const isWaiting = (position === Position.DISCOVERY && !scan) || (isLast && isHvac && !hvac)
+  return (
+    <WizardButtons
+      back={{
+        text: t(position === Position.NETWORK ? 't45' : 't710'),
+        testId: testIds.back,
+        disabled: isWriting,
+        onClick: goBack,
+      }}
+      next={{
+        text: t(isLast ? 't430' : 't118'),
+        testId: testIds.next,
+        disabled: isWriting || isWaiting,
+        onClick: goOn,
+      }}
+    />
+  )
+}
+
+function takeRows({ scan, isOfflineProgramming }: LayoutState): Partial<LayoutState> {
+  if (!scan) return {}
+  const discoveryTableData = getRowsInUse(scan.discoveryTableData, isOfflineProgramming)
+  if (!('caseTypes' in scan)) return { discoveryTableData }
+  const { deviceConstraintsData, caseTypes } = scan
+  return { discoveryTableData, deviceConstraintsData, caseTypes }
+}
+
+function checkPacks({ step, discoveryTableData }: LayoutState) {
+  if (step !== RefrigLayoutStep.COMPRESSORS) return
+  const packs = discoveryTableData.filter(isPackRow)
+  if (packs.length === 0) return { text: 't790', testId: 'refrigiration-compressor-notification' }
+  if (packs.some(({ num_sg }) => num_sg === 0)) {
+    return { text: 't3363', testId: 'refrigiration-deviceCompressor-notification' }
+  }
+}
+
+function findNothingToSend({ hvac, compressorControlData }: LayoutState, testId: string) {
+  if ((hvac?.rows ?? compressorControlData).length === 0) return { text: 't3381', testId }
+}

@@ -1,0 +1,70 @@
+import { useTranslation } from 'react-i18next'
+import { Div } from '@/design/foundation/styling/primitives'
+import { PollDisplay } from '@/runtime/page/PollDisplay'
+import { useXmlUrl } from '@/runtime/session/useXmlUrl'
+import {
+  addFirstCircuit,
+  changeCircuitModel,
+  circuitListName,
+  copyCircuits,
+} from '@/unit/layout/circuits'
+import { DeviceModelClass } from '@/unit/layout/enumerations'
+import { type DiscoveryTableRow, isCircuitRow } from '@/unit/layout/layoutRow'
+import { changeRow, isAddressLocked, modelNamesOf } from '@/unit/layout/rowEdits'
+import { getInstallationVersion } from '@/unit/wire/metadata'
+import { LayoutFlowTitle } from '../../window/LayoutFlowTitle'
+import { DeviceTable } from '../cells/DeviceTable'
+import { useRefriglayout } from '../RefrigLayoutProvider'
+import { useDeviceModelList } from '../useDeviceModelList'
+import { useLayoutRows } from '../useLayoutRows'
+
+export function CircuitsStep() {
+  const { t } = useTranslation()
+  const { poll } = useDeviceModelList(DeviceModelClass.EVAP, useRefriglayout().unit)
+  return (
+    <>
+      <LayoutFlowTitle title={t('t481')} subTitle={t('t3373')} helpText={t('t3372')} />
+      <Div flex="1 1 0">
+        <PollDisplay poll={poll}>
+          {(list) => <CircuitTable modelNames={list ? modelNamesOf(list) : []} />}
+        </PollDisplay>
+      </Div>
+    </>
+  )
+}
+
+function CircuitTable({ modelNames }: { modelNames: readonly string[] }) {
+  const { t } = useTranslation()
+  const { url } = useXmlUrl()
+  const { rows, limits, edit, ...fieldLimits } = useLayoutRows()
+  const circuits = rows
+    .filter(isCircuitRow)
+    .map((row) => ({ ...row, listname: circuitListName(row, modelNames) }))
+  const [first] = circuits
+
+  const copy = (row: DiscoveryTableRow, count: number) =>
+    edit((rows) => copyCircuits(count, row, rows, limits, t))
+
+  return (
+    <DeviceTable
+      {...{ ...fieldLimits, modelNames, isAddressLocked }}
+      testId="circuits-table"
+      addressNoticeTestId="circuitTable-saveAddress-notification"
+      rows={circuits}
+      allRows={rows}
+      maxCopies={Number(getInstallationVersion(url)[0]) > 3 ? 160 : 100}
+      onChange={({ deviceId }, change) => edit((rows) => changeRow(rows, deviceId, change))}
+      onModelChange={(row, position) => {
+        const changed = changeCircuitModel(row, position, modelNames, limits, t)
+        edit((rows) => changeRow(rows, row.deviceId, changed))
+      }}
+      onCopy={copy}
+      onDelete={(row) => edit((rows) => rows.filter(({ deviceId }) => deviceId !== row.deviceId))}
+      add={{
+        label: t('t3371'),
+        testId: 'refrig-layout-addCircuit-button',
+        onClick: () => (first ? copy(first, 1) : edit((rows) => addFirstCircuit(rows, limits, t))),
+      }}
+    />
+  )
+}

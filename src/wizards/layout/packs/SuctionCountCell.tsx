@@ -1,0 +1,70 @@
+import { useState } from 'react'
+import { useTranslation } from 'react-i18next'
+import { Modal } from '@/design/foundation/modal/Modal'
+import { Div } from '@/design/foundation/styling/primitives'
+import { useNotices } from '@/runtime/hooks/useNotices'
+import type { DiscoveryTableRow } from '@/unit/layout/layoutRow'
+import { isSuctionCountLocked } from '@/unit/layout/packs'
+import { changeSuctionGroupCount, suctionGroupsLeft } from '@/unit/layout/suctionGroups'
+import { SMALL_DIALOG } from '../../window/DialogMessage'
+import { SelectCell } from '../cells/SelectCell'
+import { useLayoutRows } from '../useLayoutRows'
+
+/** More groups are added at once; fewer only after a warning, since their cases are freed. */
+export function SuctionCountCell({ pack }: { pack: DiscoveryTableRow }) {
+  const { t } = useTranslation()
+  const { showError } = useNotices()
+  const { rows, limits, edit } = useLayoutRows()
+  const [lowerCount, setLowerCount] = useState<number>()
+  const close = () => setLowerCount(undefined)
+
+  const setCount = (count: number) =>
+    edit((rows) => changeSuctionGroupCount(pack, count, rows, limits, t))
+
+  function choose(count: number) {
+    const present = pack.num_sg
+    if (count - present > suctionGroupsLeft(rows, limits)) {
+      showError('t3676', { title: 't17', testId: 'compressorFlow-maxSuctionGroup-notification' })
+    }
+    if (count === present) return
+    if (count > present) setCount(count)
+    else if (present > 1) setLowerCount(Math.max(1, count))
+    else {
+      const testId = 'compressor-atleastOneSuction-notification'
+      showError('t3363', { title: 't17', seconds: 3, testId })
+    }
+  }
+
+  return (
+    <>
+      <SelectCell
+        label={t('t519')}
+        entries={Array.from({ length: pack.max_sg + 1 }, (_, count) => String(count))}
+        value={String(pack.num_sg)}
+        disabled={isSuctionCountLocked(pack)}
+        onChange={choose}
+      />
+      {lowerCount !== undefined && (
+        <Modal
+          isOpen
+          onClose={close}
+          style={SMALL_DIALOG}
+          header={<Modal.Header title={t('t3124')} showCloseButton={false} />}
+          actionButtons={[
+            { children: t('t45'), variant: 'secondary', onClick: close },
+            {
+              children: t('t44'),
+              variant: 'primary',
+              onClick() {
+                setCount(lowerCount)
+                close()
+              },
+            },
+          ]}
+        >
+          <Div testId="suction-group-warning">{t('t3362')}</Div>
+        </Modal>
+      )}
+    </>
+  )
+}
