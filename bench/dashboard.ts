@@ -1,14 +1,35 @@
 import { dashboardOf } from '../flows/pages/dashboard'
-import { logIn } from '../flows/pages/loginPage'
+import { type LoginOptions, logIn } from '../flows/pages/loginPage'
 import type { App } from '../flows/support/fixtures'
+import { FOREIGN_USERS } from '../simulator/sites/users'
 import type { Figure } from './figures'
 
 const TILE_COUNT = 6
 /** One turn of the dashboard's polls, and the time to answer and draw it. */
 const POLL_TURN_MS = 18_000
 
-/** Timed inside the page, from the click to the frame in which every tile has rows. */
 export async function measureLogin(app: App): Promise<Figure[]> {
+  const name = 'Login to filled dashboard (4 units, 1,000 devices, 500 alarms)'
+  return [{ name, value: await timeLogin(app), unit: 'ms' }]
+}
+
+/** One login differs from the next by more than a catalogue costs, so the best of five counts. */
+export async function measureGermanLogin(app: App): Promise<Figure[]> {
+  const best = { English: Infinity, German: Infinity }
+  for (let turn = 0; turn < 5; turn++) {
+    for (const language of ['English', 'German'] as const) {
+      await app.page.goto('about:blank')
+      await app.page.goto(app.url)
+      const user = language === 'German' ? FOREIGN_USERS.german : undefined
+      best[language] = Math.min(best[language], await timeLogin(app, { user }))
+    }
+  }
+  const name = 'Login to filled dashboard: German longer than English by'
+  return [{ name, value: best.German - best.English, unit: 'ms', aim: 100 }]
+}
+
+/** Timed inside the page, from the click to the frame in which every tile has rows. */
+export async function timeLogin(app: App, options?: LoginOptions): Promise<number> {
   const filled = app.page.evaluate(async (tileCount) => {
     const { timeStamp } = await new Promise<Event>((resolve) => addEventListener('submit', resolve))
     while (document.querySelectorAll('[role=row][aria-rowindex="1"]').length < tileCount) {
@@ -16,9 +37,8 @@ export async function measureLogin(app: App): Promise<Figure[]> {
     }
     return performance.now() - timeStamp
   }, TILE_COUNT)
-  await logIn(app)
-  const name = 'Login to filled dashboard (4 units, 1,000 devices, 500 alarms)'
-  return [{ name, value: await filled, unit: 'ms' }]
+  await logIn(app, options)
+  return filled
 }
 
 export async function measureEqualPoll({ page, site }: App): Promise<Figure[]> {

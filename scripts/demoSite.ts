@@ -3,18 +3,20 @@ import type { Pages } from '../simulator/http/pages'
 import { withUnits } from '../simulator/sites/shorthand'
 import { olderSite } from '../simulator/sites/smallSites'
 import { supermarket } from '../simulator/sites/supermarket'
-import { USERS } from '../simulator/sites/users'
+import { ALL_USERS, withForeignUsers } from '../simulator/sites/users'
 import { startSite } from '../simulator/startSite'
 import { provideSamples } from '../simulator/updates/samples'
 
 /** The pages' port. The units and their neighbours take the ones after it. */
 export const WISHED_PORT = Number(process.env.PORT) || 8080
 
-const USER_NOTES: Record<keyof typeof USERS, string> = {
+const USER_NOTES: Record<keyof typeof ALL_USERS, string> = {
   supervisor: 'may do everything',
   manager: 'has no Configuration, and may not update, restart or restore a unit',
   refused: 'is refused',
   expired: 'must choose a new password',
+  german: 'a supervisor who reads German',
+  chinese: 'a supervisor who reads Chinese',
 }
 
 const SAMPLE_FOLDER = 'samples'
@@ -23,8 +25,11 @@ const RESTART = { restartTime: 12_000 }
 
 export async function startDemoSite(pages?: Pages) {
   const firstPort = WISHED_PORT + 1
-  const site = await startSite(withUnits(supermarket(), RESTART), { firstPort, pages })
-  const older = await startSite(olderSite(RESTART), {
+  const site = await startSite(withForeignUsers(withUnits(supermarket(), RESTART)), {
+    firstPort,
+    pages,
+  })
+  const older = await startSite(withForeignUsers(olderSite(RESTART)), {
     firstPort: firstPort + site.units.length + 1,
   })
   return { ...site, olderUnit: older.units[0], samples: await provideSamples(site, SAMPLE_FOLDER) }
@@ -44,7 +49,7 @@ export function printWelcome(site: DemoSite, pagesPort: number, pages: string[][
   printTable(
     'Users',
     Object.entries(USER_NOTES).map(([kind, note]) => {
-      const { user, password } = USERS[kind as keyof typeof USERS]
+      const { user, password } = ALL_USERS[kind as keyof typeof ALL_USERS]
       return [user, password, note]
     }),
   )

@@ -28,6 +28,18 @@ export function getLanguageCodeFromUnitCode(unitCode: string | null | undefined)
   )
 }
 
+/** The tag by which browsers know a catalogue's language: "pr" and "sp" are our own codes. */
+export function toLanguageTag(code = 'en'): string {
+  return LANGUAGE_TAGS.get(code) ?? code
+}
+
+const LANGUAGE_TAGS = new Map([
+  ['pr', 'pt-BR'],
+  ['pt', 'pt-PT'],
+  ['sp', 'es-419'],
+  ['zh', 'zh-Hans'],
+])
+
 const IRREGULAR_UNIT_CODES = new Map([
   ['Spanish (Spain)', 'esp'],
   ['Portuguese (Portugal)', 'prt'],

@@ -27,6 +27,12 @@ export function compareLocaleInsensitive(a: string, b: string, locale?: string):
   return collator.compare(a, b)
 }
 
+/** Whatever the case. Upper case first: there the Turkish ı and i differ by an accent only. */
+export function isOneOfWords(text: string | undefined, words: string[]): boolean {
+  const upper = text?.toUpperCase() ?? ''
+  return words.some((word) => compareLocaleInsensitive(upper, word.toUpperCase(), 'en') === 0)
+}
+
 // Making a collator costs far more than a comparison, and a sort compares thousands of times.
 const collators = new Map<string | undefined, Intl.Collator>()
 
@@ -41,4 +47,11 @@ export function isValidJson(text: string): boolean {
 
 export function matchFirstGroup(text: string, pattern: RegExp): string | undefined {
   return text.match(pattern)?.[1]
+}
+
+/** Consecutive slices of `size` characters; the last one may be shorter. */
+export function splitText(text: string, size: number): string[] {
+  return Array.from({ length: Math.ceil(text.length / size) }, (_, index) =>
+    text.slice(index * size, (index + 1) * size),
+  )
 }

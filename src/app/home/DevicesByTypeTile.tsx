@@ -28,7 +28,7 @@ export const DevicesByTypeTile = memo(function DevicesByTypeTile({
   onMaximize,
   ...tile
 }: TileProps<DeviceTypeName> & { type: DeviceTypeName }) {
-  const { t } = useTranslation()
+  const { t, i18n } = useTranslation()
   const { pollers, devicesByType, unreadUnits, poll } = useDevicesByType(type, DASHBOARD_POLL)
   const rows = useMemo(
     () => devicesByType.filter(({ groupType }) => groupType !== DeviceGroupType.GROUP_ONLY),
@@ -36,6 +36,8 @@ export const DevicesByTypeTile = memo(function DevicesByTypeTile({
   )
   const maximize = useCallback(() => onMaximize(type), [onMaximize, type])
   const title = t(TITLE_KEYS[type])
+  // Other languages quote the title: German nouns keep their capital, and a Turkish İ its dot.
+  const isEnglish = i18n.resolvedLanguage === 'en'
 
   return (
     <>
@@ -44,7 +46,7 @@ export const DevicesByTypeTile = memo(function DevicesByTypeTile({
         {...tile}
         {...{ title, poll, rowKey, rowPropsGetter }}
         icon={DEVICE_TYPE_GLYPHS[type]}
-        emptyStateText={t('t892', { type: title.toLowerCase() })}
+        emptyStateText={t('t892', { type: isEnglish ? title.toLowerCase() : title })}
         columns={useMemo(() => describeColumns(type, t), [type, t])}
         rows={poll.data && rows}
         // The page itself names the units that were away at login.

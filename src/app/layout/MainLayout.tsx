@@ -41,10 +41,11 @@ export interface MainLayoutProps extends PropsWithChildren {
 
 /** The frame of every screen behind the login. */
 export function MainLayout(props: MainLayoutProps) {
-  useLanguageSync(useAuth().user?.fullLanguage)
+  const hasTexts = useLanguageSync(useAuth().user?.fullLanguage)
   const { incompatibleUnits, nonRecommendedUnits } = useSoftwareCompatibility(useUnit().units)
   const [isIncompatible, setIncompatible] = useState(false)
   if (incompatibleUnits.length > 0 && !isIncompatible) setIncompatible(true)
+  if (!hasTexts) return null
 
   return (
     <Div display="flex" flexDirection="column" height="100%">

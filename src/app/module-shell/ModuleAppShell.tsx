@@ -10,7 +10,7 @@ import { ICON } from '@/design/foundation/icons/glyphs'
 import { Div } from '@/design/foundation/styling/primitives'
 import { getLanguageCodeFromUnitCode } from '@/lib/languages'
 import { sessionStore } from '@/lib/stores'
-import { switchLanguage } from '@/runtime/messages/useLanguageSync'
+import { useLanguage } from '@/runtime/messages/useLanguageSync'
 import { XmlErrorCacheProvider } from '@/runtime/request-cache/XmlErrorCacheProvider'
 import { AppStateProvider } from '@/runtime/session/AppStateProvider'
 import { AuthProvider } from '@/runtime/session/AuthProvider'
@@ -31,10 +31,10 @@ export function ModuleAppShell({ name, children }: PropsWithChildren<{ name: str
   const user = readUserFromSession()
   const address = getUnitXmlUrlHost()
 
-  // Runs after the login that `AuthProvider` replays, which sets a language too.
+  const hasTexts = useLanguage(getLanguageCodeFromUnitCode(user?.language))
+
   useEffect(() => {
-    if (user) switchLanguage(getLanguageCodeFromUnitCode(user.language))
-    else location.assign(START_PAGE)
+    if (!user) location.assign(START_PAGE)
   })
 
   return (
@@ -44,7 +44,7 @@ export function ModuleAppShell({ name, children }: PropsWithChildren<{ name: str
           <AppLayout header={<ModuleHeader name={name} />}>
             <Div position="relative" height="100%">
               {address ? (
-                <AfterProbe address={address}>{user && children}</AfterProbe>
+                <AfterProbe address={address}>{user && hasTexts && children}</AfterProbe>
               ) : (
                 <ContentEmpty
                   title="Required key not found"

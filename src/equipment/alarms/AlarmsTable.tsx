@@ -7,7 +7,7 @@ import { ICON } from '@/design/foundation/icons/glyphs'
 import { Icon } from '@/design/foundation/icons/Icon'
 import { useIsExtraSmall } from '@/design/foundation/layout/useScreenSize'
 import type { TableColumnConfig } from '@/design/foundation/table/tableTypes'
-import { getLanguageCode } from '@/lib/languages'
+import { getLanguageCode, toLanguageTag } from '@/lib/languages'
 import { compareLocaleInsensitive } from '@/lib/text'
 import { DeviceInfoColumn } from '@/runtime/devices/DeviceInfoColumn'
 import { EquipmentValueCell } from '@/runtime/devices/EquipmentValueCell'
@@ -39,7 +39,7 @@ export function AlarmsTable(props: AlarmsTableProps) {
   const { alarmType, alarms, total, isLoading, height, width } = props
   const { minimumBatchSize, scrollTo, emptyPlaceholder, onLoadNextPage } = props
   const { t } = useTranslation()
-  const language = getLanguageCode(useAuth().user?.fullLanguage)
+  const language = toLanguageTag(getLanguageCode(useAuth().user?.fullLanguage))
   const isExtraSmall = useIsExtraSmall()
   const columns = useMemo(
     () => describeColumns(alarmType, isExtraSmall, language, t),

@@ -74,7 +74,7 @@ export function ClearedAlarmsPage() {
           styles={{ root: { overflow: 'auto' }, th: { px: padding }, td: { padding } }}
         />
         {!hasRows && !isReading && (
-          <ContentEmpty title={error ? t('t900') : t('t901', { data: 'alarms' })} />
+          <ContentEmpty title={error ? t('t900') : t('t901', { data: t('t4904') })} />
         )}
         {!hasRows && isReading && <SpinnerOverlay transparent />}
       </Div>

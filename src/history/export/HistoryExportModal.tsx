@@ -72,7 +72,7 @@ export function HistoryExportModal(props: HistoryExportModalProps) {
     return <Outcome text={`${t(form.label)} ${t('t3853')}`} picture={icon} />
   }
 
-  const title = `${t('t2214')} ${t('t153').toLowerCase()}`
+  const title = t('t4900')
   return (
     <Modal
       isOpen={isOpen}

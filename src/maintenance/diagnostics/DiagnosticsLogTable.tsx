@@ -4,7 +4,7 @@ import { useIsExtraSmall } from '@/design/foundation/layout/useScreenSize'
 import { Div } from '@/design/foundation/styling/primitives'
 import { Table } from '@/design/foundation/table/Table'
 import type { TableColumnConfig } from '@/design/foundation/table/tableTypes'
-import { getLanguageCode } from '@/lib/languages'
+import { getLanguageCode, toLanguageTag } from '@/lib/languages'
 import { useAuth } from '@/runtime/session/AuthProvider'
 import { type DiagnosticsLogEntry, LOG_FIELDS, type LogField, orderBy } from './logEntries'
 
@@ -30,7 +30,7 @@ export const DiagnosticsLogTable = memo(function DiagnosticsLogTable(props: {
 }) {
   const { entries } = props
   const { t } = useTranslation()
-  const language = getLanguageCode(useAuth().user?.fullLanguage)
+  const language = toLanguageTag(getLanguageCode(useAuth().user?.fullLanguage))
   const isPhone = useIsExtraSmall()
   const frame = useRef<HTMLDivElement>(null)
   const [turned, setTurned] = useState({ entries, page: 1 })

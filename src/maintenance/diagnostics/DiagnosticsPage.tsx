@@ -58,8 +58,8 @@ function DiagnosticsLog() {
   const hasLog = log.length > 0
 
   function describeEmptiness() {
-    if (hasLog) return t('t901', { data: 'searched data' })
-    return hasFailed ? t('t900') : t('t901', { data: 'diagnostics data' })
+    if (hasLog) return t('t901', { data: t('t4902') })
+    return hasFailed ? t('t900') : t('t901', { data: t('t4903') })
   }
 
   return (

@@ -65,7 +65,7 @@ export function SoftwareRollbackPage() {
             ]}
             emptyPlaceholder={
               !isLoading && (
-                <TitledEmptyState title={error ? t('t900') : t('t901', { data: 'software' })} />
+                <TitledEmptyState title={error ? t('t900') : t('t901', { data: t('t4901') })} />
               )
             }
           />

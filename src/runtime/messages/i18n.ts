@@ -1,15 +1,11 @@
 import { createInstance, type InitOptions } from 'i18next'
 import LanguageDetector from 'i18next-browser-languagedetector'
 import { initReactI18next } from 'react-i18next'
+import { toLanguageTag } from '@/lib/languages'
 import { PERSISTED_KEYS } from '../settings/constants'
 import en from './en.json'
 
 const NAMESPACE = 'lang'
-
-/** A catalogue is a file named by its language code. All but English are loaded when chosen. */
-const furtherCatalogues = import.meta.glob<Record<string, string>>(['./*.json', '!./en.json'], {
-  import: 'default',
-})
 
 export const i18nInstance = createInstance()
 
@@ -25,7 +21,6 @@ export const i18nOptions: InitOptions = {
   keySeparator: false,
   nsSeparator: false,
   interpolation: { escapeValue: false },
-  react: { bindI18nStore: 'added' },
   detection: {
     order: ['localStorage', 'navigator'],
     caches: ['localStorage'],
@@ -35,16 +30,30 @@ export const i18nOptions: InitOptions = {
 }
 
 export function initMessages() {
-  i18nInstance.on('languageChanged', loadCatalogue)
+  // Browsers choose Chinese glyphs, upper case and hyphens by it.
+  i18nInstance.on('languageChanged', () => {
+    document.documentElement.lang = toLanguageTag(i18nInstance.resolvedLanguage)
+  })
   i18nInstance.use(LanguageDetector).use(initReactI18next).init(i18nOptions)
 }
 
-async function loadCatalogue(language: string) {
-  const load = furtherCatalogues[`./${language}.json`]
-  if (!load || i18nInstance.hasResourceBundle(language, NAMESPACE)) return
+const loads = new Map<string, Promise<void>>()
+
+export const hasTexts = (code: string) => i18nInstance.hasResourceBundle(code, NAMESPACE)
+
+/** Fetches a language's texts, once. It never fails: English stays, and the next call tries again. */
+export function loadTexts(code: string): Promise<void> {
+  if (!i18nInstance.isInitialized || hasTexts(code)) return Promise.resolve()
+  const load = loads.get(code) ?? addTexts(code).finally(() => loads.delete(code))
+  loads.set(code, load)
+  return load
+}
+
+async function addTexts(code: string) {
   try {
-    i18nInstance.addResourceBundle(language, NAMESPACE, await load())
+    const texts = await (await import('./catalogueFiles')).fetchCatalogue(code)
+    if (texts) i18nInstance.addResourceBundle(code, NAMESPACE, texts)
   } catch {
-    console.warn(`The texts of the language "${language}" could not be loaded; showing English.`)
+    console.warn(`The texts of the language "${code}" could not be loaded; showing English.`)
   }
 }

@@ -1,15 +1,47 @@
-import { useEffect } from 'react'
+import { useLayoutEffect, useState } from 'react'
 import { getLanguageCode } from '@/lib/languages'
-import { i18nInstance } from './i18n'
+import { hasTexts, i18nInstance, loadTexts } from './i18n'
 
-/** Keeps the texts in the language that a unit calls `languageName`; in English without one. */
+/** Alarms must not wait for a slow host: after this the screens come in English first. */
+const PATIENCE_MS = 3000
+
+/**
+ * Keeps the texts in the language that a unit calls `languageName`; in English without one.
+ * Gives false while that language's texts are awaited.
+ */
 export function useLanguageSync(languageName?: string) {
-  useEffect(() => switchLanguage(getLanguageCode(languageName)), [languageName])
+  return useLanguage(getLanguageCode(languageName))
 }
 
-export function switchLanguage(code: string) {
+/** The same for a catalogue's own code. */
+export function useLanguage(code: string) {
+  const [waitedFor, setWaitedFor] = useState<string>()
+
+  // Before the paint, so that no frame shows the former language.
+  useLayoutEffect(() => {
+    switchLanguage(code)
+    if (isAtHand(code)) return
+    let isWanted = true
+    const timer = setTimeout(() => setWaitedFor(code), PATIENCE_MS)
+    void loadTexts(code).then(() => {
+      if (!isWanted) return
+      switchLanguage(code)
+      setWaitedFor(code)
+    })
+    return () => {
+      isWanted = false
+      clearTimeout(timer)
+    }
+  }, [code])
+
+  return isAtHand(code) || waitedFor === code
+}
+
+const isAtHand = (code: string) => !i18nInstance.isInitialized || hasTexts(code)
+
+function switchLanguage(code: string) {
+  const { isInitialized, language, resolvedLanguage } = i18nInstance
   // Switching to the present language would redraw every text and store the choice anew.
-  if (i18nInstance.isInitialized && i18nInstance.language !== code) {
-    i18nInstance.changeLanguage(code)
-  }
+  const isShown = language === code && (resolvedLanguage === code || !hasTexts(code))
+  if (isInitialized && !isShown) void i18nInstance.changeLanguage(code)
 }

@@ -1,13 +1,14 @@
 import { useCallback } from 'react'
 import { KEEP_ALIVE_INTERVAL, keepSessionAlive, needsKeepAlive } from '@/unit/session/keepAlive'
-import { readUnits } from '@/unit/site/unitRecord'
+import { readUnits, type UnitRecord } from '@/unit/site/unitRecord'
+import { getUnitUrl } from '@/unit/site/unitUrls'
 import { usePoll } from '../request-cache/usePoll'
 import { useAuth } from './AuthProvider'
 import { useXmlUrl } from './useXmlUrl'
 
-/** Keeps the login unit's session open for as long as the calling screen is shown. */
-export function useSessionKeepAlive() {
-  const { url } = useXmlUrl()
+/** Keeps a unit's session open, by default the login unit's, while the calling screen is shown. */
+export function useSessionKeepAlive(unit?: UnitRecord) {
+  const url = getUnitUrl(useXmlUrl().url, unit)
   const { user } = useAuth()
   usePoll(user && needsKeepAlive(url) ? [url, user] : null, ([url, user]) => readUnits(url, user), {
     intervalMs: KEEP_ALIVE_INTERVAL,

@@ -17,6 +17,8 @@ declare const self: {
 }
 
 const OPAQUE = 0
+/** A language's texts; the name holds a digest of them. */
+const CATALOGUE_FILE = /\/assets\/[a-z]{2}-[\w-]+\.json$/
 const ENDS_IN_FILE_NAME = /\/[^/]+\.[^/]+$/
 
 // Unless told otherwise, network-first stores the statuses 0 and 200, cache-first only 200.
@@ -26,6 +28,7 @@ const documents = new NetworkFirst({
 })
 const images = new CacheFirst({ cacheName: 'images', plugins: [atMost(80)] })
 const fonts = new CacheFirst({ cacheName: 'fonts', plugins: [storeOpaqueToo(), atMost(50)] })
+const texts = new CacheFirst({ cacheName: 'texts', plugins: [atMost(5)] })
 const scripts = new NetworkFirst({ cacheName: 'scripts', networkTimeoutSeconds: 5 })
 
 // The first route that fits answers. Unit traffic and the flags file fit none.
@@ -47,6 +50,7 @@ registerRoute(
   fonts,
 )
 registerRoute(({ sameOrigin, request }) => sameOrigin && request.destination === 'script', scripts)
+registerRoute(({ sameOrigin, url }) => sameOrigin && CATALOGUE_FILE.test(url.pathname), texts)
 
 self.addEventListener('install', (event) => event.waitUntil(storeFirstVisit(event)))
 self.addEventListener('message', ({ data }) => {

@@ -5,7 +5,7 @@ import type { ScheduleRow } from './scheduleRows'
 /** Field and title, in the order of the table and of the exports. */
 // biome-ignore format: a table reads best with one row to a line
 export const SCHEDULE_COLUMNS: Record<ScheduleColumnSet, [key: keyof ScheduleRow, title: string][]> = {
-  store: [['id', 't3230'], ['value', 't3235'], ['open', 't3231'], ['close', 't3236']],
+  store: [['id', 't3230'], ['value', 't3235'], ['open', 't3231'], ['close', 't3291']],
   holidays: [['id', 't3230'], ['open', 't3231'], ['close', 't3291'], ['start', 't3232'], ['end', 't3233'], ['desc', 't3234']],
   lighting: [['index', 't3224'], ['type', 't34'], ['holidays', 't3226'], ['days', 't3227'], ['on', 't3228'], ['off', 't3229']],
   hvac: [['index', 't3224'], ['name', 't76'], ['type', 't34'], ['usage', 't3327'], ['on_time', 't3396'], ['off_time', 't3329'], ['holidays', 't3226'], ['weekdays', 't3330']],

@@ -1,3 +1,4 @@
+import { isOneOfWords } from '@/lib/text'
 import { toDeviceRecords } from '../devices/deviceRecord'
 import { credentialsOf, type LoginUser } from '../session/user'
 import type { UnitTimeFormat } from '../site/preferences'
@@ -118,9 +119,9 @@ export async function fetchHvacUnitSchedules(
     aux_heats: stage,
     dehumid_type: {},
   })
-  // The unit says "None" in the user's language.
-  const type = detail.dehumid_type?.type?.toLowerCase()
-  if (!type || type === translate('t423').toLowerCase()) return detail
+  // The unit says "None" in the user's language, if it speaks that.
+  const type = detail.dehumid_type?.type
+  if (!type || isOneOfWords(type, ['None', translate('t423')])) return detail
   return { ...detail, dehumidification: await readDehumidificationBranch(url, user, ahindex) }
 }
 

@@ -35,16 +35,16 @@ export type AuthAction =
   | { type: 'CHANGE_PASSWORD_REQUEST' }
   | { type: 'CHANGE_PASSWORD_RESPONSE'; payload: string }
 
-/** Takes a two-letter language code. */
-type SwitchLanguage = (code: string) => void
+/** Takes a two-letter code. The texts come while the site loads; the login pages stay English. */
+type PrepareLanguage = (code: string) => void
 
 /** In this mode a password change needs no token. */
 export const DEFAULT_SECURITY_MODE = SecurityMode.COMPATIBLE
 
-export function createAuthStore(user?: LoginUser | null, switchLanguage?: SwitchLanguage) {
+export function createAuthStore(user?: LoginUser | null, prepareLanguage?: PrepareLanguage) {
   if (user) adoptLogin()
   return createReducerStore<AuthState, AuthAction>(
-    (state, action) => authReducer(state, action, switchLanguage),
+    (state, action) => authReducer(state, action, prepareLanguage),
     {
       user: user ?? readUserFromSession(),
       loginState: 'initial',
@@ -58,7 +58,7 @@ export function createAuthStore(user?: LoginUser | null, switchLanguage?: Switch
 export function authReducer(
   state: AuthState,
   action: AuthAction,
-  switchLanguage?: SwitchLanguage,
+  prepareLanguage?: PrepareLanguage,
 ): AuthState {
   switch (action.type) {
     case 'DROP_USER':
@@ -66,7 +66,7 @@ export function authReducer(
     case 'LOGIN_USER_REQUEST':
       return { ...state, loginState: 'busy', loginError: null }
     case 'LOGIN_USER_SUCCESS':
-      return { ...state, user: admit(action.payload, switchLanguage), loginState: 'done' }
+      return { ...state, user: admit(action.payload, prepareLanguage), loginState: 'done' }
     case 'LOGIN_USER_ERROR':
       return { ...state, user: null, loginError: action.payload, loginState: 'done' }
     case 'LOGIN_PASSWORD_EXPIRED': {
@@ -89,11 +89,11 @@ export function authReducer(
   }
 }
 
-function admit(candidate: LoginUser, switchLanguage?: SwitchLanguage): LoginUser {
+function admit(candidate: LoginUser, prepareLanguage?: PrepareLanguage): LoginUser {
   // A fresh login names its language in `language`; a restored user has the code there already.
   const fullLanguage = candidate.fullLanguage || candidate.language
   const user = { ...candidate, fullLanguage, language: getUnitLanguageCode(fullLanguage) }
-  switchLanguage?.(getLanguageCode(fullLanguage))
+  prepareLanguage?.(getLanguageCode(fullLanguage))
   storeUserSession(user)
   adoptLogin()
   return user

@@ -19,6 +19,8 @@ export interface SimpleVirtualTableProps<Row>
   /** The height of the table, header included. */
   scroll: { y: number }
   rowHeight?: number
+  /** What the header takes of `scroll.y`. By default there is room for titles of two lines. */
+  headerHeight?: number
   rowAs?: ElementType
   rowPropsGetter?: (record: Row) => CellProps
 }
@@ -30,6 +32,7 @@ export function SimpleVirtualTable<Row extends object>({
   columns,
   scroll,
   rowHeight = 42,
+  headerHeight = HEADER_ROOM,
   rowAs,
   rowPropsGetter,
   styles,
@@ -41,7 +44,7 @@ export function SimpleVirtualTable<Row extends object>({
   const ownId = useId()
   const getRowHeight = useCallback(() => rowHeight, [rowHeight])
 
-  const height = Math.max(0, scroll.y - HEADER_ROOM)
+  const height = Math.max(0, scroll.y - headerHeight)
   const hasScrollbar = (tableProps.dataSource?.length ?? 0) * rowHeight > height
   const { headerColumns, gridColumns } = layOutColumns(
     columns,

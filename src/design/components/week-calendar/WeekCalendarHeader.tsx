@@ -1,5 +1,6 @@
 import { format } from 'date-fns'
 import type { Ref } from 'react'
+import { useDateLocale } from '../../foundation/date-picker/useDateLocale'
 import { singleLineStyles } from '../../foundation/inputs/fieldLook'
 import { Div } from '../../foundation/styling/primitives'
 import { useTheme } from '../../foundation/theme/ThemeProvider'
@@ -19,6 +20,7 @@ interface WeekCalendarHeaderProps {
 export function WeekCalendarHeader(props: WeekCalendarHeaderProps) {
   const { days, dayFormat, dayTracks, gutterWidth, scrollbarWidth, testId } = props
   const theme = useTheme()
+  const locale = useDateLocale()
   const { xxs, xs } = spacingPx(theme)
   const line = `1px solid ${theme.palette.divider}`
   return (
@@ -50,7 +52,7 @@ export function WeekCalendarHeader(props: WeekCalendarHeaderProps) {
               textAlign="center"
               textTransform="capitalize"
             >
-              {format(day, dayFormat)}
+              {format(day, dayFormat, { locale })}
             </Div>
           </Div>
         ))}

@@ -10,6 +10,7 @@ import { DatePickerRoot } from './DatePickerRoot'
 import { formatCaption, formatWeekdayName } from './formatters'
 import { MonthSelector } from './MonthSelector'
 import { Navbar, type NavbarHandle, type NavbarProps } from './Navbar'
+import { useDateLocale } from './useDateLocale'
 
 export type DatePickerProps = Omit<PropsBase, 'mode' | 'required'> &
   (Partial<PropsSingle> | PropsRange) & {
@@ -24,6 +25,7 @@ export function DatePicker({ useMonthSelector, testId, ...props }: DatePickerPro
   const [navigationYear, setNavigationYear] = useState(() => new Date().getFullYear())
   const [pickedMonth, setPickedMonth] = useState(() => new Date().getMonth())
   const navbar = useRef<NavbarHandle>(null)
+  const locale = useDateLocale()
 
   const components = useMemo(() => ({ MonthCaption, ...props.components }), [props.components])
   const formatters = useMemo(
@@ -44,6 +46,7 @@ export function DatePicker({ useMonthSelector, testId, ...props }: DatePickerPro
         <DayPicker
           id={testId && `day-picker-${testId}`}
           hideNavigation
+          locale={locale}
           // Without a listener the kit takes `selected` as a first value only.
           onSelect={'selected' in props ? () => {} : undefined}
           {...(props.mode === 'range' ? props : { ...props, mode: 'single' })}

@@ -1,8 +1,9 @@
-import { useTranslation } from 'react-i18next'
+import { format } from 'date-fns'
 import { Div } from '../styling/primitives'
 import { styled } from '../styling/styled'
 import { alpha } from '../theme/colors'
 import { useTheme } from '../theme/ThemeProvider'
+import { useDateLocale } from './useDateLocale'
 
 interface MonthSelectorProps {
   /** 0 is January. */
@@ -17,7 +18,7 @@ const MONTHS = Array.from({ length: 12 }, (_, month) => new Date(2001, month))
 /** Twelve buttons over the calendar's days; its navigation bar stays usable. */
 export function MonthSelector({ pickedMonth, onPick, testId }: MonthSelectorProps) {
   const { white } = useTheme().palette.common
-  const { i18n } = useTranslation()
+  const locale = useDateLocale()
   return (
     <Div
       testId={testId && `month-picker-root-${testId}`}
@@ -45,7 +46,7 @@ export function MonthSelector({ pickedMonth, onPick, testId }: MonthSelectorProp
             aria-current={month === pickedMonth}
             onClick={() => onPick(month)}
           >
-            {date.toLocaleDateString(i18n.resolvedLanguage, { month: 'short' })}
+            {format(date, 'LLL', { locale })}
           </MonthButton>
         ))}
       </Div>

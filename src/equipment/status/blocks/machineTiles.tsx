@@ -20,7 +20,7 @@ export function SuctionCompressorsTile({
     <MachinesTile
       title={t('t397')}
       subTitle={compressors.cap && `${t('t394')} ${compressors.cap}`}
-      equipment="compressors"
+      equipment={t('t4906')}
       machines={toArray(compressors.comp ?? compressors.compressor).map((data) => ({
         type: 'compressor',
         data,
@@ -43,7 +43,7 @@ export function CondenserDevicesTile({
     <MachinesTile
       title={name || t('t398')}
       subTitle={ambient && `${t('t384')} ${ambient}`}
-      equipment="condenser"
+      equipment={t('t4907')}
       machines={[
         ...toArray(fans?.fan).map((data) => ({ type: 'fan', data }) as const),
         ...toArray(pump).map((data) => ({ type: 'pump', data }) as const),

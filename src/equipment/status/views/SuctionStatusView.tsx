@@ -1,5 +1,6 @@
 import { useTranslation } from 'react-i18next'
 import { ICON } from '@/design/foundation/icons/glyphs'
+import { isOneOfWords } from '@/lib/text'
 import { useFeatureFlag } from '@/runtime/flags/featureHub'
 import { fetchSuction } from '@/unit/devices/deviceFetchers'
 import type { DeviceNode } from '@/unit/devices/deviceRecord'
@@ -49,7 +50,7 @@ export function SuctionStatusView({ chart, ...source }: StatusViewProps) {
 function ControllerSummary({ working, isLoading }: StatusBundle) {
   const { t } = useTranslation()
   const night = working.parameters.find(({ tag }) => tag === 'nightstatus')
-  const isActive = night?.value?.toLowerCase() === t('t64').toLowerCase()
+  const isActive = isOneOfWords(night?.value, ['On', t('t64')])
   return (
     <SetSummary
       {...summarizeSuction(working)}
@@ -95,7 +96,7 @@ function SuctionCasesTile({ cases = [], isLoading }: { cases?: DeviceNode[]; isL
       title={t('t956')}
       isLoading={isLoading}
       isEmpty={cases.length === 0}
-      emptyMessage={t('t955', { equipment: 'cases' })}
+      emptyMessage={t('t955', { equipment: t('t4905') })}
       styles={{ content: { p: 0 } }}
     >
       <EquipmentTable deviceType="refrig" devices={cases} height={300} />

@@ -25,7 +25,7 @@ export function UnitUpdateStatus({ unit }: { unit: UnitRecord }) {
       </InfoLine>
     )
   }
-  const text = hasAccess && !isOutdated ? t('t564') : t('t225').split(':')[0]
+  const text = t(hasAccess && !isOutdated ? 't564' : 't3124')
   return (
     <InfoLine
       testId="unit-status-info"
