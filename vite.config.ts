@@ -7,6 +7,7 @@ import { englishTexts } from './scripts/build/englishTexts.ts'
 import { generatedFiles } from './scripts/build/generatedFiles.ts'
 import { pdfFonts } from './scripts/build/pdfFonts.ts'
 import { serviceWorker } from './scripts/build/serviceWorker.ts'
+import { withoutEval } from './scripts/build/withoutEval.ts'
 
 export default defineConfig({
   // Relative, so that one build runs from a file address, a sub-folder and a unit's root.
@@ -20,6 +21,7 @@ export default defineConfig({
     catalogue(),
     pdfFonts(),
     serviceWorker(),
+    withoutEval(),
   ],
   resolve: { alias },
   // Only a worker imports it. Found at the first PDF, it would reload the page and end the login.

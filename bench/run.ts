@@ -11,21 +11,27 @@ import { startPageServer } from '../simulator/http/pages'
 import type { SiteRecord } from '../simulator/records'
 import { largeSite, longListSite } from '../simulator/sites/largeSite'
 import { oneUnitSite } from '../simulator/sites/smallSites'
+import { withForeignUsers } from '../simulator/sites/users'
 import { startSite } from '../simulator/startSite'
 import { longAlarmListSite, measureAlarms } from './alarms'
+import { measureCanvas } from './canvas'
 import { longMenuSite, measureConfiguration } from './configuration'
-import { measureEqualPoll, measureLogin, measureScrolling } from './dashboard'
+import { measureCopySearch } from './copyWizard'
+import { measureEqualPoll, measureGermanLogin, measureLogin, measureScrolling } from './dashboard'
 import { longLogSite, measureDiagnostics } from './diagnostics'
 import { manyEdfFilesSite, measureEdfTable } from './edf'
 import { measureEquipment, measureLiveEquipmentList } from './equipment'
 import { type Figure, printFigures } from './figures'
 import { buildPages, measureFirstLoad } from './firstLoad'
+import { measureStorageOpening, measureStorageScript } from './graphics'
 import { measureHistory } from './history'
 import { measureReplyHandling } from './replies'
 import { measureHaccpPdf } from './reports'
 import { measureStaging } from './staging'
 import { measureEqualStatusPoll, measureStatusHeap } from './statusViews'
 import { measurePackageUpload } from './updates'
+import { measureVizConversion } from './viz'
+import { measureLayoutWizard } from './wizards'
 
 // Some measures log in from here, and the simulated units sign their own certificate.
 process.env.NODE_TLS_REJECT_UNAUTHORIZED = '0'
@@ -42,11 +48,13 @@ const browser = await chromium.launch({
 type Measure = (app: App) => Promise<Figure[]>
 const liveSite = () => ({ ...largeSite(), live: true })
 const firstLoad: Measure = (app) => measureFirstLoad(app, chunks)
+const storageScript: Measure = (app) => measureStorageScript(app, chunks)
 const replyHandling: Measure = (app) => measureReplyHandling(app, folder)
 
 const RUNS: [name: string, site: () => SiteRecord, measures: Measure[]][] = [
   ['dashboard', largeSite, [firstLoad, measureLogin, measureEqualPoll, replyHandling]],
   ['dashboard', longListSite, [measureScrolling]],
+  ['languages', () => withForeignUsers(largeSite()), [measureGermanLogin]],
   ['configuration', longMenuSite, [measureConfiguration, measureStaging]],
   ['alarms', longAlarmListSite, [measureAlarms]],
   ['equipment', liveSite, [measureLiveEquipmentList]],
@@ -58,6 +66,11 @@ const RUNS: [name: string, site: () => SiteRecord, measures: Measure[]][] = [
   ['maintenance', oneUnitSite, [measurePackageUpload]],
   ['maintenance', manyEdfFilesSite, [measureEdfTable]],
   ['maintenance', longLogSite, [measureDiagnostics]],
+  ['wizards', largeSite, [measureLayoutWizard]],
+  ['wizards', largeSite, [measureCopySearch]],
+  ['graphics', largeSite, [storageScript, measureStorageOpening]],
+  ['graphics', oneUnitSite, [(app) => measureCanvas(app, folder)]],
+  ['graphics', oneUnitSite, [(app) => measureVizConversion(app, folder)]],
 ]
 const wanted = process.argv.slice(2)
 

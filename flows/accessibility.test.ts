@@ -3,8 +3,10 @@ import type { Page } from 'playwright'
 import { expect } from 'vitest'
 import en from '@/runtime/messages/en.json'
 import { twoUnitSite } from '../simulator/sites/smallSites'
+import { COPY_STEPS, copyWizard } from './pages/copyWizard'
 import { loginPage } from './pages/loginPage'
 import { statusRoute } from './pages/statusView'
+import { layoutWizard, QUICK_SETUP } from './pages/wizards'
 import { test } from './support/fixtures'
 
 const NOT_BUILT = en.t4009
@@ -21,6 +23,7 @@ const SCREENS: [route: string, text: string][] = [
   [DAIRY, 'u17 Ther air'],
   [DAIRY.replace('status', 'alarms'), 'High temperature'],
   [DAIRY.replace('status', 'settings'), 'u00 Ctrl. state'],
+  ['/configuration/20091-0', en.t501],
   ['/configuration/20091-2', 'Northfield'],
   ['/configuration/20091-5', '3.30 bar'],
   ['/history', 'Dairy 1'],
@@ -50,6 +53,41 @@ test('no screen has a critical finding', { timeout: 180_000 }, async ({ enterApp
     await page.goto(`${url}#${route}`)
     await page.getByRole('main').getByText(text).filter({ visible: true }).first().waitFor()
     expect.soft(await findCritical(page), route).toEqual([])
+  }
+})
+
+test('nor has any step of the layout wizard', async ({ enterApp }) => {
+  const app = await enterApp(QUICK_SETUP)
+  const wizard = layoutWizard(app)
+  await wizard.open()
+  const parts = [
+    'QD300-flow-table',
+    'discovery-table',
+    'compressorFlow-addPack-treeviewtable',
+    'circuits-table',
+    'refrig-suctionGroupCases-tile',
+  ]
+  for (const [position, testId] of parts.entries()) {
+    if (position > 0) await wizard.goOn()
+    await wizard.box.getByTestId(testId).waitFor()
+    expect.soft(await findCritical(app.page), testId).toEqual([])
+  }
+})
+
+test('nor has the copy wizard on a phone', { timeout: 120_000 }, async ({ enterApp }) => {
+  const viewport = { width: 390, height: 700 }
+  const { page, site } = await enterApp(QUICK_SETUP, { context: { viewport } })
+  site.units[0].record.durations = { loadSource: 0 }
+  const wizard = copyWizard(page)
+  await wizard.open()
+  await wizard.chooseSource('Dairy 1')
+  for (const step of COPY_STEPS) {
+    await wizard.goTo(step)
+    await wizard.enabledNext.waitFor()
+    await expect.poll(() => wizard.box.locator('[aria-busy=true]').count()).toBe(0)
+    expect.soft(await findCritical(page), step).toEqual([])
+    const { y = Number.NaN, height = 0 } = (await wizard.next.boundingBox()) ?? {}
+    expect.soft(y + height, step).toBeLessThanOrEqual(viewport.height)
   }
 })
 

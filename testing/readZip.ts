@@ -12,7 +12,9 @@ export function readZip(zip: Buffer): Record<string, Buffer> {
 
     const header = zip.readUInt32LE(at + 42)
     const start = header + 30 + zip.readUInt16LE(header + 26) + zip.readUInt16LE(header + 28)
-    const content = inflateRawSync(zip.subarray(start, start + zip.readUInt32LE(at + 20)))
+    const data = zip.subarray(start, start + zip.readUInt32LE(at + 20))
+    const isStored = zip.readUInt16LE(at + 10) === 0
+    const content = isStored ? data : inflateRawSync(data)
     if (crc32(content) !== zip.readUInt32LE(at + 16)) throw new Error(`"${name}" is damaged`)
 
     entries[name] = content

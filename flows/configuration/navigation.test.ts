@@ -36,7 +36,7 @@ test('the way down to a setting, and back with the browser', async ({ enterApp }
   const layout = mainLayout(app.page)
 
   await layout.goTo(en.t156)
-  await app.page.getByText(en.t4009).waitFor()
+  await app.page.getByText(en.t502, { exact: true }).waitFor()
   expect(screen.path()).toBe('20091-0')
 
   await screen.open('Miscellaneous')
@@ -91,7 +91,7 @@ test('on a phone every list is reached, and left again', async ({ enterApp }) =>
 
   await screen.backButton.click()
   await screen.open(en.t460)
-  await app.page.getByText(en.t4009).waitFor()
+  await app.page.getByText(en.t502, { exact: true }).waitFor()
   await screen.backButton.click()
   await screen.menu.waitFor()
   expect(screen.path()).toBe('')

@@ -24,13 +24,15 @@ test('a slow draw has nothing to say after a second one, or a change of unit', a
   const { page, site } = await enterApp('/history')
   const [main] = site.units
   const history = historyPage(page)
+  const countFileReads = () =>
+    main.commands('get_file').filter((read) => read.attributes.filename === 'history.pge').length
 
   /** Gives the call that lets its file through, and waits until the page has it. */
   async function startSlowDraw() {
-    const asked = main.commands('get_file').length
+    const asked = countFileReads()
     const release = main.hold(FILE)
     await history.drawButton.click()
-    await expect.poll(() => main.commands('get_file').length).toBeGreaterThan(asked)
+    await expect.poll(countFileReads).toBeGreaterThan(asked)
     await history.progress.waitFor()
     return async () => {
       const answer = page.waitForResponse((one) =>

@@ -1,6 +1,7 @@
 import { basename, dirname } from 'node:path'
 import { fileURLToPath } from 'node:url'
 import { build } from 'vite'
+import { withoutEval } from './withoutEval.ts'
 
 export function projectPath(path: string) {
   return fileURLToPath(new URL(`../../${path}`, import.meta.url))
@@ -22,6 +23,7 @@ export async function bundleScript({ entry, target, format, constants = {} }: Sc
     configFile: false,
     logLevel: 'warn',
     publicDir: false,
+    plugins: [withoutEval()],
     resolve: { alias },
     define: constants,
     build: {

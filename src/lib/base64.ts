@@ -1,3 +1,6 @@
+import { nextTask } from './pause'
+import { splitText } from './text'
+
 // A "binary string" is a text with one character per byte, which is what `atob` and `btoa` speak.
 
 /** Gives a binary string; fails for a text that is not Base64. */
@@ -14,10 +17,42 @@ export function bytesToBase64(bytes: Uint8Array | readonly number[]): string {
 /** Fails, without a message, for a text that is not Base64. */
 export function base64ToBytes(base64: string): Uint8Array<ArrayBuffer> {
   try {
+    // Where a browser has it, a floor plan's picture is decoded several times faster.
+    if ('fromBase64' in Uint8Array && typeof Uint8Array.fromBase64 === 'function') {
+      return Uint8Array.fromBase64(base64)
+    }
     return binaryStringToBytes(atob(base64))
   } catch (cause) {
     throw new Error(undefined, { cause })
   }
+}
+
+const CHARACTERS_PER_TURN = 0x80000
+
+/**
+ * For a text of megabytes, in pieces: even joining them would hold the page up, which here draws
+ * between the slices. Fails for a text that is not Base64.
+ */
+export async function base64ToBytesInTurns(pieces: readonly string[]): Promise<Uint8Array> {
+  const slices = pieces.flatMap((piece) => splitText(piece, CHARACTERS_PER_TURN))
+  const bytes = new Uint8Array(slices.reduce((sum, { length }) => sum + length * 0.75, 3))
+  let [length, rest] = [0, '']
+  for (const [index, characters] of slices.entries()) {
+    await nextTask()
+    // Only whole groups of four decode alone, and a line break would shift them.
+    const text = rest + characters.replace(/\s/g, '')
+    const cut = index < slices.length - 1 ? text.length - (text.length % 4) : text.length
+    const slice = binaryStringToBytes(atob(text.slice(0, cut)))
+    bytes.set(slice, length)
+    length += slice.length
+    rest = text.slice(cut)
+  }
+  return bytes.subarray(0, length)
+}
+
+/** Fails for a text that is not Base64. */
+export function base64ByteLength(base64: string): number {
+  return decodeBase64(base64).length
 }
 
 export function binaryStringToBytes(binaryString: string): Uint8Array<ArrayBuffer> {

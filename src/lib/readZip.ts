@@ -8,12 +8,29 @@ export interface ZipEntry {
   bytes: Uint8Array
 }
 
+/** A file of an opened archive. A copy under another name reads the same bytes. */
+export interface OpenedZipEntry {
+  /** With its folders. */
+  name: string
+  /** Unpacks this one entry; fails when it is damaged. */
+  read: () => Promise<Uint8Array<ArrayBuffer>>
+}
+
+export type OpenedZip = readonly OpenedZipEntry[]
+
+/** The archive's files in its order, none of them unpacked yet. Fails for what is no zip. */
+export async function openZip(file: Blob): Promise<OpenedZip> {
+  return (await listEntries(file)).flatMap((entry) =>
+    entry.directory
+      ? []
+      : [{ name: entry.filename, read: async () => new Uint8Array(await entry.arrayBuffer()) }],
+  )
+}
+
 /** All entries in the archive's order. Fails for what is no zip, and for a damaged entry. */
 export async function readZip(file: Blob): Promise<ZipEntry[]> {
-  const { BlobReader, ZipReader } = await import('@zip.js/zip.js/lib/zip-core.js')
-  const reader = new ZipReader(new BlobReader(file), { useWebWorkers: false, checkCrc32: true })
   const entries: ZipEntry[] = []
-  for (const entry of await reader.getEntries()) {
+  for (const entry of await listEntries(file)) {
     entries.push({
       path: entry.filename,
       name: entry.filename.slice(entry.filename.lastIndexOf('/') + 1),
@@ -23,4 +40,12 @@ export async function readZip(file: Blob): Promise<ZipEntry[]> {
     })
   }
   return entries
+}
+
+async function listEntries(file: Blob) {
+  const { BlobReader, ZipReader } = await import('@zip.js/zip.js/lib/zip-core.js')
+  return new ZipReader(new BlobReader(file), {
+    useWebWorkers: false,
+    checkCrc32: true,
+  }).getEntries()
 }

@@ -4,7 +4,7 @@ import { withErrorHandling } from './errorHandling'
 import { NETWORK_PATTERNS } from './network'
 import { compareLocaleInsensitive, padValue } from './text'
 import { collectTreeIds, findTreeItemById } from './trees'
-import { getLowerVersion } from './versions'
+import { compareDottedVersions, getLowerVersion } from './versions'
 
 afterEach(() => {
   vi.unstubAllEnvs()
@@ -21,6 +21,15 @@ test.each([
   ['G10.010', undefined, 'G10.010'],
 ])('the lower of %j and %j is %j', (a, b, lower) => {
   expect(getLowerVersion(a, b)).toBe(lower)
+})
+
+test.each([
+  ['4.1.9', -1],
+  ['4.2', 0],
+  ['4.10.0', 1],
+  ['', undefined],
+])('%j against 4.2.0 is %s', (version, order) => {
+  expect(compareDottedVersions(version, '4.2.0')).toBe(order)
 })
 
 test.each([

@@ -25,3 +25,15 @@ export function getLowerVersion(a: string, b: string | undefined): string {
 function toNumbers(version: string): number[] {
   return version.split('.').map((part) => Number.parseInt(part.replace(/\D/g, ''), 10))
 }
+
+/** 1 when `a` is the higher; a missing part counts as 0. Nothing when either is unknown. */
+export function compareDottedVersions(a?: string | null, b?: string | null): number | undefined {
+  if (!a || !b) return undefined
+  const [partsOfA, partsOfB] = [a.split('.'), b.split('.')]
+  const numberAt = (parts: string[], index: number) => Number.parseInt(parts[index] ?? '', 10) || 0
+  for (let index = 0; index < Math.max(partsOfA.length, partsOfB.length); index++) {
+    const difference = numberAt(partsOfA, index) - numberAt(partsOfB, index)
+    if (difference !== 0) return Math.sign(difference)
+  }
+  return 0
+}

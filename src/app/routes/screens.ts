@@ -57,7 +57,9 @@ const screens = {
     async () => (await import('@/maintenance/rollback/SoftwareRollbackPage')).SoftwareRollbackPage,
   ),
   FilesPage: NotAvailablePage,
-  GraphicEditorRoutes: NotAvailablePage,
+  GraphicEditorRoutes: lazyComponent<object>(
+    async () => (await import('@/graphics/screens/frame/GraphicEditorRoutes')).GraphicEditorRoutes,
+  ),
   GraphicViewerRoutes: NotAvailablePage,
   FeatureFallback: lazyComponent<object>(
     async () =>

@@ -13,12 +13,20 @@ export function usePublishScadaStorage() {
   const { storage, isLoading, storageConnectionError } = useScadaStorage()
   const { scadaDispatch } = useSCADA()
   const isOnLogin = useLocation().pathname === routes.pages.login
+  const isLoggedIn = useAuth().user !== null
+
+  // However the login has ended: the storage holds its password.
+  useEffect(() => {
+    if (isLoggedIn) return
+    const payload = { instance: null, storageConnectionError: null }
+    scadaDispatch({ type: 'SET_SCADA_STORAGE', payload })
+  }, [isLoggedIn, scadaDispatch])
 
   useEffect(() => {
-    if (isOnLogin) return
+    if (isOnLogin || !isLoggedIn) return
     const payload = { instance: storage, isLoading, storageConnectionError }
     scadaDispatch({ type: 'SET_SCADA_STORAGE', payload })
-  }, [isOnLogin, storage, isLoading, storageConnectionError, scadaDispatch])
+  }, [isOnLogin, isLoggedIn, storage, isLoading, storageConnectionError, scadaDispatch])
 }
 
 /** Gives the site's entry in the address book the store's name, unless it has one. */

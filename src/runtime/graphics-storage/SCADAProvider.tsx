@@ -9,11 +9,12 @@ import {
   useReducer,
 } from 'react'
 import { useTranslation } from 'react-i18next'
+import type { ViewStorage } from '@/unit/graphics/storage/ViewStorage'
 import { useAuth } from '../session/AuthProvider'
 
 export interface ScadaStorageState {
-  /** The connector that reads and writes the site's graphic views. */
-  instance: object | null
+  /** It changes in place, so React sees nothing of a change to its views. */
+  instance: ViewStorage | null
   isLoading: boolean
   storageConnectionError: Error | null
 }

@@ -1,13 +1,45 @@
-import type { ScadaStorageState } from './SCADAProvider'
+import { useMemo } from 'react'
+import { useTranslation } from 'react-i18next'
+import { LoadState } from '@/unit/site/unitsState'
+import { useAuth } from '../session/AuthProvider'
+import { useXmlUrl } from '../session/useXmlUrl'
+import { getSetting, isAzureStorage, isEmbedded, isXmlStorage } from '../settings/settings'
+import { useUnit } from '../site/UnitProvider'
+import { useAzureStorage, useXmlStorage } from './useOpenedStorage'
 
-export interface OpenedStorage extends Omit<ScadaStorageState, 'instance'> {
-  storage: ScadaStorageState['instance']
+const AZURE_CONFIG = {
+  ACCOUNT: getSetting('AZURE_ACCOUNT') ?? '',
+  SAS_TOKEN: getSetting('AZURE_TOKEN') ?? '',
+  CONTAINER_NAME: 'scada-container',
 }
 
-/**
- * Opens the site's storage of graphic views. This version has no connector for either storage kind,
- * so every build gets the answer of an embedded one: there is none, and nothing to wait for.
- */
-export function useScadaStorage(): OpenedStorage {
-  return { storage: null, isLoading: false, storageConnectionError: null }
+const hasStorage = !isEmbedded && (isAzureStorage || isXmlStorage)
+/** As the desktop package is shipped. */
+const lacksAccount = isAzureStorage && !AZURE_CONFIG.ACCOUNT
+
+/** Opens the site's storage of graphic views, once for a login. The embedded build has none. */
+export function useScadaStorage() {
+  const { t } = useTranslation()
+  const { user } = useAuth()
+  const { url } = useXmlUrl()
+  const { units, loadState, loadError } = useUnit()
+
+  // Unit 0 names the site's storage, whichever unit the user has logged in to.
+  const firstUnit = units.find(({ unit_addr }) => Number.parseInt(unit_addr, 10) === 0)
+  const key = hasStorage && !lacksAccount ? firstUnit?.macAddr : undefined
+  const inCloud = useAzureStorage(isAzureStorage ? key : undefined, { ...AZURE_CONFIG, user })
+  const onUnit = useXmlStorage(isXmlStorage ? key : undefined, { user, url })
+  const { storage = null, error } = isAzureStorage ? inCloud : onUnit
+
+  const areUnitsLoaded = loadState === LoadState.DONE
+  const cannotOpen = hasStorage && user && areUnitsLoaded && !loadError && !key
+  const noKeyError = useMemo(() => (cannotOpen ? new Error(t('t3803')) : null), [cannotOpen, t])
+  const storageConnectionError = error ?? noKeyError
+  const isAwaited = hasStorage && (!areUnitsLoaded || !storage)
+
+  return {
+    storage,
+    isLoading: isAwaited && !storageConnectionError && !loadError,
+    storageConnectionError,
+  }
 }

@@ -4,12 +4,13 @@ import { ModalContext, type ModalEntry, type OwnProps } from './ModalProvider'
 
 export interface BusyDialogProps extends Omit<FrameProps, 'isOpen' | 'header' | 'onClose'> {
   title: ReactNode
+  description?: ReactNode
   /** Only while this is given do Escape and a close button end the dialog. */
   onDismiss?: () => void
 }
 
 /** The frame of work that must not be broken off: no Escape, overlay click or close button. */
-export function BusyDialog({ title, onDismiss, ...frame }: BusyDialogProps) {
+export function BusyDialog({ title, description, onDismiss, ...frame }: BusyDialogProps) {
   return (
     <Modal
       {...frame}
@@ -18,7 +19,7 @@ export function BusyDialog({ title, onDismiss, ...frame }: BusyDialogProps) {
       shouldCloseOnOverlayClick={false}
       header={
         <Modal.Header
-          title={title}
+          {...{ title, description }}
           testId={frame.testId && `${frame.testId}-header`}
           showCloseButton={Boolean(onDismiss)}
         />

@@ -118,7 +118,7 @@ export function usePoll<const Key extends readonly unknown[], Data>(
     get readAt() {
       return stamp.data
     },
-    isRefreshing: visit.isRefreshing,
+    isRefreshing: (visit.id === id ? visit : opening).isRefreshing,
     refresh,
     mutate,
   }

@@ -26,6 +26,11 @@ export interface AlarmRecord {
   unitNumber?: string
   /** The address of the device. */
   addr?: string
+  /** The same address in its parts. An alarm of the unit itself has none. */
+  nodetype?: string
+  node?: string
+  mod?: string
+  point?: string
   /** The limit that was passed. */
   setting?: string
   current_value?: string

@@ -4,6 +4,7 @@ import { sendXmlCommand } from '../wire/command'
 import { bindToLogin } from '../wire/loginNumber'
 import { toRecord } from '../wire/reply'
 import { CLIENT_MARKS, XmlAction, XmlTag } from '../wire/vocabulary'
+import { isSessionLost } from '../wire/xmlError'
 import { buildGenericPointId, buildIoPointId, type DataPointId } from './dataPointIds'
 import { type DeviceRecord, toDeviceRecords } from './deviceRecord'
 import { DEVICE_PARAMS_ERROR, NodeType } from './enumerations'
@@ -108,11 +109,13 @@ function readParameterEntries(url: string, user: LoginUser | null, { filex = '' 
   return entries
 }
 
-async function withRetries<Result>(read: () => Promise<Result>): Promise<Result> {
+/** Four attempts, then `DEVICE_PARAMS_ERROR` with the last failure. A lost session ends it. */
+export async function withRetries<Result>(read: () => Promise<Result>): Promise<Result> {
   for (let retries = 0; ; retries++) {
     try {
       return await read()
     } catch (cause) {
+      if (isSessionLost(cause)) throw cause
       if (retries === RETRIES) throw new Error(DEVICE_PARAMS_ERROR, { cause })
     }
   }

@@ -21,6 +21,8 @@ export interface FileChunkReply {
   enc_bytes?: string
   /** The size of the file. */
   tot_bytes?: string
+  filename?: string
+  time?: string
 }
 
 interface Transfer {
@@ -52,7 +54,65 @@ export interface FileRequest extends Transfer {
   items?: readonly XmlItem[]
 }
 
-export async function readFileChunk(
+export interface UnitFile {
+  b64: string
+  /** The length of `b64` and the number of bytes, as the unit gave them. */
+  size?: string
+  offset?: string
+  filename?: string
+  time?: string
+}
+
+/** Which piece of a file to ask for. */
+interface PiecePlace {
+  /** Counted from 0. */
+  index: number
+  offset: number
+  /** As the unit wrote it, with its apostrophes. */
+  offsetText: string
+}
+
+/** One `get_file`, with the attributes that its area needs. */
+export async function requestFilePiece(
+  url: string,
+  attributes: XmlAttributes,
+  timeLimitMs = TRANSFER_TIME_LIMIT_MS,
+): Promise<FileChunkReply> {
+  const reply = await sendXmlCommand({
+    url,
+    attributes: { ...attributes, action: XmlAction.GET_FILE },
+    cfg: { timeLimitMs },
+  })
+  return toFileChunk(reply)
+}
+
+/** Goes on while `done` is "0". Gives nothing when a reply does not say that all went well. */
+export async function readFileInPieces(
+  readPiece: (place: PiecePlace) => Promise<FileChunkReply>,
+  start = 0,
+): Promise<UnitFile | null> {
+  let place: PiecePlace = { index: 0, offset: start, offsetText: String(start) }
+  let b64 = ''
+  for (;;) {
+    // The unit may send us back to the start.
+    if (place.offset === 0) b64 = ''
+    const reply = await readPiece(place)
+    if (reply.error !== '0') return null
+
+    b64 += base64Of(reply)
+    if (lacksContent(reply, b64)) throw new Error('The unit left out a part of the file')
+    if (Number.parseInt(reply.done ?? '', 10) !== 0) {
+      const { enc_bytes: size, tot_bytes: offset, filename, time } = reply
+      return { b64, size, offset, filename, time }
+    }
+    const offsets = toArray(reply.offset)
+    const offsetText = offsets[offsets.length === 2 ? 1 : 0] ?? ''
+    const offset = parseNextOffset(offsetText, place.offset)
+    place = { index: place.index + 1, offset, offsetText }
+  }
+}
+
+export function readFileChunk(
   url: string,
   user: LoginUser | null,
   offset: string | number,
@@ -60,61 +120,38 @@ export async function readFileChunk(
   access_area: string,
   furtherAttributes?: XmlAttributes,
 ) {
-  const reply = await sendXmlCommand({
-    url,
-    attributes: {
-      ...CLIENT_MARKS_VERSION_FIRST,
-      ...credentialsOf(user),
-      action: XmlAction.GET_FILE,
-      filename,
-      offset,
-      access_area,
-      ...furtherAttributes,
-    },
-    cfg: { timeLimitMs: TRANSFER_TIME_LIMIT_MS },
+  return requestFilePiece(url, {
+    ...CLIENT_MARKS_VERSION_FIRST,
+    ...credentialsOf(user),
+    action: XmlAction.GET_FILE,
+    filename,
+    offset,
+    access_area,
+    ...furtherAttributes,
   })
-  return toFileChunk(reply)
 }
 
 /** The file's bytes, one character each. */
 export async function downloadFile(download: FileDownload): Promise<string | null> {
   const { url, user, password, filename, filepath, directoryAttribute = 'directory' } = download
-  let { offset = 0, time } = download
-  const { timeLimitMs = TRANSFER_TIME_LIMIT_MS } = download
-  let base64 = ''
-
-  for (;;) {
-    // The unit may send us back to the start.
-    if (offset === 0) base64 = ''
-    const answer = await sendXmlCommand({
-      url,
-      attributes: {
-        user,
-        password,
-        action: XmlAction.GET_FILE,
-        filename,
-        [directoryAttribute]: filepath,
-        offset,
-        time,
-        access_area: filepath,
-      },
-      cfg: { timeLimitMs },
-    })
-    const reply = toFileChunk(answer)
-    if (reply.error !== '0') return null
-
-    base64 += base64Of(reply)
-    if (lacksContent(reply, base64)) throw new Error('The unit left out a part of the file')
-    if (Number.parseInt(reply.done ?? '', 10) !== 0) break
-    const offsets = toArray(reply.offset)
-    offset = parseNextOffset(offsets[offsets.length === 2 ? 1 : 0], offset)
-    time = undefined
-  }
-  return download.decodeFile ? base64 : decodeBase64(base64)
+  const file = await readFileInPieces(({ index, offset }) => {
+    const attributes = {
+      user,
+      password,
+      action: XmlAction.GET_FILE,
+      filename,
+      [directoryAttribute]: filepath,
+      offset,
+      time: index === 0 ? download.time : undefined,
+      access_area: filepath,
+    }
+    return requestFilePiece(url, attributes, download.timeLimitMs)
+  }, download.offset)
+  return file && (download.decodeFile ? file.b64 : decodeBase64(file.b64))
 }
 
 /** A piece without its text, or one without `done` that would end the file before its stated length. */
-export function lacksContent(reply: FileChunkReply, collected: string) {
+function lacksContent(reply: FileChunkReply, collected: string) {
   const isShort = collected.length < Number(reply.enc_bytes)
   if (base64Of(reply)) return !reply.done && isShort
   // A bare reply in the middle of a file is not its end.

@@ -1,58 +1,50 @@
-import { toArray } from '@/lib/lists'
 import { pause } from '@/lib/pause'
 import { saveBase64FilesAsZip } from '@/lib/saveZip'
-import type { LoginUser } from '../session/user'
+import { credentialsOf, type LoginUser } from '../session/user'
 import type { XmlAttributes } from '../wire/buildXml'
 import { sendXmlCommand } from '../wire/command'
-import { textOf } from '../wire/reply'
-import { TRANSFER_TIME_LIMIT_MS } from '../wire/timeLimit'
+import { textOf, toRecord } from '../wire/reply'
 import { CLIENT_MARKS, XmlAction, XmlTag } from '../wire/vocabulary'
-import { base64Of, lacksContent, parseNextOffset, toFileChunk } from './download'
-
-export interface UnitFile {
-  b64: string
-  /** The length of `b64` and the number of bytes, as the unit gave them. */
-  size?: string
-  offset?: string
-}
+import { wrapFailure } from '../wire/xmlError'
+import { readFileInPieces, requestFilePiece, type UnitFile } from './download'
 
 type Translate = (key: string) => string
 type FileRead = readonly [user: LoginUser, url: string, filename: string, isInUserArea: boolean]
 type FileDeletion = readonly [user: LoginUser, url: string, filename: string, t: Translate]
 
+export interface DirectoryEntry {
+  filename?: string
+  filetime?: string
+  filesize?: string
+  /** Some units give the name as the entry's text. */
+  _?: string
+}
+
 const PAUSE_OUTSIDE_USER_AREA_MS = 5000
+
+export async function readUnitDirectory(
+  read: readonly [url: string, user: LoginUser | null, directory: string],
+): Promise<DirectoryEntry[]> {
+  const [url, user, directory] = read
+  const reply = await sendXmlCommand({
+    url,
+    attributes: { ...credentialsOf(user), action: XmlAction.READ_DIRECTORY, directory },
+  })
+  return toRecord<{ file?: DirectoryEntry[] }>(reply, { file: [{}] }).file ?? []
+}
 
 /** Every failure is an error without a message: the caller knows what the file was for. */
 export async function getUnitFileBase64(read: FileRead): Promise<UnitFile> {
   const [{ user, password }, url, filename, isInUserArea] = read
+  const access_area = isInUserArea ? 'user' : undefined
   try {
-    let b64 = ''
-    let offset: string | undefined = '0'
-    for (let position = 0; ; position = parseNextOffset(offset, position)) {
-      const answer = await sendXmlCommand({
-        url,
-        attributes: {
-          user,
-          password,
-          offset,
-          access_area: isInUserArea ? 'user' : undefined,
-          filename,
-          ...CLIENT_MARKS,
-          action: XmlAction.GET_FILE,
-        },
-        cfg: { timeLimitMs: TRANSFER_TIME_LIMIT_MS },
-      })
-      const reply = toFileChunk(answer)
-      if (reply.error !== '0') throw new Error('The unit refused the read')
-
-      b64 += base64Of(reply)
-      if (lacksContent(reply, b64)) throw new Error('The unit left out a part of the file')
-      if (reply.done === '1') return { b64, size: reply.enc_bytes, offset: reply.tot_bytes }
-      // Goes back as the unit wrote it, with its apostrophes.
-      offset = toArray(reply.offset)[1]
-    }
+    const file = await readFileInPieces(({ offsetText: offset }) =>
+      requestFilePiece(url, { user, password, offset, access_area, filename, ...CLIENT_MARKS }),
+    )
+    if (!file) throw new Error('The unit refused the read')
+    return { b64: file.b64, size: file.size, offset: file.offset }
   } catch (cause) {
-    throw new Error(undefined, { cause })
+    throw wrapFailure(cause)
   }
 }
 
@@ -74,7 +66,7 @@ export async function downloadUnitFilesAsZip(
     }
     return await saveBase64FilesAsZip(filenames, files, zipName)
   } catch (cause) {
-    throw new Error(t(isLocalView ? 't3538' : 't4560'), { cause })
+    throw wrapFailure(cause, t(isLocalView ? 't3538' : 't4560'))
   }
 }
 
@@ -86,7 +78,12 @@ export function deleteEdfRamdiskFile(deletion: FileDeletion) {
   return deleteFile(deletion, XmlAction.DELETE_FILES, { access_area: 'ramdisk_edf' })
 }
 
-async function deleteFile(deletion: FileDeletion, action: XmlAction, place: XmlAttributes) {
+export async function deleteFile(
+  deletion: FileDeletion,
+  action: XmlAction,
+  place: XmlAttributes,
+  failureKey = 't3536',
+) {
   const [{ user, password }, url, filename, t] = deletion
   try {
     const reply = await sendXmlCommand({
@@ -97,6 +94,6 @@ async function deleteFile(deletion: FileDeletion, action: XmlAction, place: XmlA
     if (textOf(reply.error) !== '0') throw new Error('The unit refused the deletion')
     return reply
   } catch (cause) {
-    throw new Error(t('t3536'), { cause })
+    throw wrapFailure(cause, t(failureKey))
   }
 }

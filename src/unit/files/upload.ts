@@ -1,3 +1,4 @@
+import { splitText } from '@/lib/text'
 import { credentialsOf, type LoginUser } from '../session/user'
 import type { XmlAttributes } from '../wire/buildXml'
 import { sendXmlCommand } from '../wire/command'
@@ -23,11 +24,20 @@ interface ChunkUpload {
   onNext?: (index: number) => void
   /** Throws to end the upload. */
   checkReply?: (reply: UploadReply) => void
+  /** Of each chunk. */
+  timeLimitMs?: number
 }
 
 /** Sends the chunks one after the other, and gives the reply to the last. None is repeated. */
 export async function sendChunks(upload: ChunkUpload): Promise<UploadReply> {
-  const { url, chunks, attributesOf, onNext, checkReply } = upload
+  const {
+    url,
+    chunks,
+    attributesOf,
+    onNext,
+    checkReply,
+    timeLimitMs = TRANSFER_TIME_LIMIT_MS,
+  } = upload
   const isSameLogin = bindToLogin()
   let reply: UploadReply | undefined
   for (const [position, chunk] of chunks.entries()) {
@@ -41,7 +51,7 @@ export async function sendChunks(upload: ChunkUpload): Promise<UploadReply> {
       url,
       attributes: attributesOf(place, text),
       items: [{ tag: XmlTag.B64, value: text }],
-      cfg: { timeLimitMs: TRANSFER_TIME_LIMIT_MS },
+      cfg: { timeLimitMs },
     })
     reply = toRecord<UploadReply>(answer, {})
     checkReply?.(reply)
@@ -58,10 +68,12 @@ export function uploadFileChunks(
   filename: string,
   offset: string | number,
   onProgress?: (index: number, chunks: readonly string[]) => void,
+  timeLimitMs?: number,
 ): Promise<UploadReply> {
   return sendChunks({
     url,
     chunks,
+    timeLimitMs,
     attributesOf: (place, chunk) => ({
       action: XmlAction.LOAD_FILE,
       ...credentialsOf(user),
@@ -79,8 +91,5 @@ const LONGEST_EVEN_CHUNK = 100_000
 /** The chunks that G03 and G08 units take: of equal length, but for the last. */
 export function splitEvenly(text: string): string[] {
   const count = Math.ceil(text.length / LONGEST_EVEN_CHUNK)
-  const length = Math.ceil(text.length / count)
-  return Array.from({ length: count }, (_, index) =>
-    text.slice(index * length, (index + 1) * length),
-  )
+  return splitText(text, Math.ceil(text.length / count))
 }

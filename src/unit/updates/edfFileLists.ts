@@ -1,10 +1,8 @@
 import { format, isValid } from 'date-fns'
 import { getVersionMinor } from '@/lib/versions'
-import { credentialsOf, type LoginUser } from '../session/user'
+import { type DirectoryEntry, readUnitDirectory } from '../files/unitFiles'
+import type { LoginUser } from '../session/user'
 import type { UnitRecord } from '../site/unitRecord'
-import { sendXmlCommand } from '../wire/command'
-import { toRecord } from '../wire/reply'
-import { XmlAction } from '../wire/vocabulary'
 import { isEdfFileName } from './edfPackage'
 
 /** A device file as the unit has it and as a package brings it. A side that lacks it is empty. */
@@ -22,12 +20,6 @@ interface EdfFile {
   size?: string
 }
 
-interface DirectoryEntry {
-  filename?: string
-  filetime?: string
-  filesize?: string
-}
-
 interface PackageEntry {
   name: string
   date: Date
@@ -38,12 +30,8 @@ interface PackageEntry {
 const FIRST_ED4_VERSION = '074'
 
 /** The files of the user area, where a G03 or G08 unit keeps its device files. */
-export async function readUserDirectory(url: string, user: LoginUser | null) {
-  const reply = await sendXmlCommand({
-    url,
-    attributes: { ...credentialsOf(user), action: XmlAction.READ_DIRECTORY, directory: '/User/' },
-  })
-  return toRecord<{ file?: DirectoryEntry[] }>(reply, { file: [{}] }).file ?? []
+export function readUserDirectory(url: string, user: LoginUser | null) {
+  return readUnitDirectory([url, user, '/User/'])
 }
 
 /**

@@ -36,7 +36,7 @@ const ESCAPES: Record<string, string> = {
 
 function writeElement({ tag, attributes, value, items = [] }: XmlItem, indent: string): string {
   const start = `${indent}<${tag}${writeAttributes(attributes)}`
-  const text = value ? escapeValue(value, SPECIAL_IN_TEXT) : ''
+  const text = value ? escapeText(value) : ''
   if (items.length === 0) return text ? `${start}>${text}</${tag}>` : `${start}/>`
 
   const inner = indent + INDENT
@@ -48,7 +48,12 @@ function writeElement({ tag, attributes, value, items = [] }: XmlItem, indent: s
   ].join('\n')
 }
 
-function writeAttributes(attributes: XmlAttributes = {}): string {
+export function escapeText(text: string | number): string {
+  return escapeValue(text, SPECIAL_IN_TEXT)
+}
+
+/** Each with a blank before it. */
+export function writeAttributes(attributes: XmlAttributes = {}): string {
   return Object.entries(attributes)
     .map(([name, value]) =>
       value == null ? '' : ` ${name}="${escapeValue(value, SPECIAL_IN_ATTRIBUTE)}"`,

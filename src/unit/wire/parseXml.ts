@@ -1,4 +1,5 @@
 import { SaxesParser } from 'saxes'
+import { nextTask } from '@/lib/pause'
 
 /**
  * An element: its attributes and children side by side, and its own text in `_`. A child that
@@ -85,16 +86,4 @@ async function feed(parser: SaxesParser, text: string) {
     parser.write(text.slice(offset, offset + SLICE_LENGTH))
   }
   parser.close()
-}
-
-/** By message, not by timer: a hidden window runs its timers only once a second. */
-function nextTask(): Promise<void> {
-  return new Promise((resolve) => {
-    const { port1, port2 } = new MessageChannel()
-    port1.onmessage = () => {
-      port1.close()
-      resolve()
-    }
-    port2.postMessage(null)
-  })
 }

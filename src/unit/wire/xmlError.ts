@@ -25,6 +25,11 @@ export function isSessionLost(error: unknown): boolean {
   return isXmlError(error) && error.code === Number(XmlErrorCode.INVALID_USER_REQUEST)
 }
 
+/** An error in the caller's own words. A lost session stays what it is, so that it ends the login. */
+export function wrapFailure(cause: unknown, message?: string): unknown {
+  return isSessionLost(cause) ? cause : new Error(message, { cause })
+}
+
 /** Makes the argument of `displayError`: code 5 reads the message t2005, code 100 reads t2100. */
 export function translateXmlErrorCode(translate: (key: string) => string) {
   return (code: number): string => {

@@ -1,0 +1,131 @@
+import {
+  BaseGraph,
+  type Cell,
+  type CellStateStyle,
+  ConnectionHandler,
+  ImageBox,
+  InternalEvent,
+  PanningHandler,
+  RubberBandHandler,
+  registerDefaultEdgeMarkers,
+  registerDefaultEdgeStyles,
+  registerDefaultPerimeters,
+  registerDefaultShapes,
+  SelectionCellsHandler,
+  SelectionHandler,
+} from '@maxgraph/core'
+import { createUuid } from '@/lib/uuid'
+import { CellTooltips } from './CellTooltips'
+import { isIconCell, styleEntryOf, toDrawnStyle, withStyleEntries } from './cellStyles'
+import { DEFAULT_CANVAS_FONT_SIZE } from './labelDefaults'
+import { MeasuringRenderer } from './measuring'
+import { svgAddress } from './svgPictures'
+import './canvas.css'
+
+const DEFAULT_VERTEX_STYLE = {
+  strokeColor: '#000',
+  fillColor: '#FFFFFF',
+  fontSize: Number(DEFAULT_CANVAS_FONT_SIZE),
+  strokeWidth: 0.5,
+}
+
+const PLUGINS = [
+  CellTooltips,
+  SelectionCellsHandler,
+  ConnectionHandler,
+  SelectionHandler,
+  PanningHandler,
+  RubberBandHandler,
+]
+
+/** The library's graph as our drawings need it. Labels stay plain text: their names come from outside. */
+export class DiagramGraph extends BaseGraph {
+  constructor(container: HTMLElement) {
+    super({ container, plugins: PLUGINS, cellRenderer: new MeasuringRenderer() })
+    // A counted id could be that of a deleted cell, which a stored rule may still name.
+    this.model.createId = () => createUuid()
+
+    const vertexStyle = Object.assign(this.stylesheet.getDefaultVertexStyle(), DEFAULT_VERTEX_STYLE)
+    this.stylesheet.putCellStyle('labelstyle', vertexStyle)
+
+    // Icons are children that lie outside their label.
+    this.setConstrainChildren(false)
+    this.setExtendParents(false)
+    this.options.collapsedImage = foldControl('M2 4.5h5M4.5 2v5')
+    this.options.expandedImage = foldControl('M2 4.5h5')
+
+    this.rubberBand.setEnabled(false)
+    this.setPanning(true)
+    this.panning.useLeftButtonForPanning = true
+    this.panning.addListener(InternalEvent.PAN_END, () => this.finishStraightPan())
+  }
+
+  get panning() {
+    return this.getPlugin(PanningHandler.pluginId) as PanningHandler
+  }
+
+  get rubberBand() {
+    return this.getPlugin(RubberBandHandler.pluginId) as RubberBandHandler
+  }
+
+  get layers(): Cell[] {
+    return this.model.getRoot()?.children ?? []
+  }
+
+  /** In the order of the document. */
+  get allCells(): Cell[] {
+    return this.model.getRoot()?.getDescendants() ?? []
+  }
+
+  setStyleEntries(cell: Cell, entries: Record<string, string>) {
+    this.model.setStyle(cell, withStyleEntries(cell, entries))
+  }
+
+  /** A screen's effects may still call on a canvas that was just replaced, so it stays usable, unseen. */
+  dispose() {
+    const { container } = this
+    this.clearSelection()
+    this.destroy()
+    this.view.rendering = false
+    this.container = container
+    this.sizeDidChange = () => {}
+  }
+
+  override getCellStyle = (cell: Cell): CellStateStyle => {
+    const { stylesheet } = this
+    const base = cell.isEdge()
+      ? stylesheet.getDefaultEdgeStyle()
+      : stylesheet.getDefaultVertexStyle()
+    return this.postProcessCellStyle(stylesheet.getCellStyle(toDrawnStyle(cell), base))
+  }
+
+  override isCellSelectable = (cell: Cell) =>
+    styleEntryOf(cell, 'selectable') !== '0' && !isIconCell(cell)
+
+  override isCellFoldable = (cell: Cell) =>
+    styleEntryOf(cell, 'foldable') !== '0' && !cell.children.every(isIconCell)
+
+  protected override registerDefaults() {
+    registerDefaultShapes()
+    registerDefaultPerimeters()
+    registerDefaultEdgeStyles()
+    registerDefaultEdgeMarkers()
+  }
+
+  /** The library leaves a pan along one axis as a preview, and every later click lands beside its mark. */
+  private finishStraightPan() {
+    const { panDx, panDy, view } = this
+    if (panDx === 0 && panDy === 0) return
+    this.panGraph(0, 0)
+    view.setTranslate(view.translate.x + panDx / view.scale, view.translate.y + panDy / view.scale)
+  }
+}
+
+export function isLayerLocked(layer: Cell) {
+  return styleEntryOf(layer, 'locked') === '1'
+}
+
+function foldControl(sign: string) {
+  const picture = `<path d="M.5.5h8v8h-8z${sign}" fill="#fff" stroke="#686868"/>`
+  return new ImageBox(svgAddress(9, 9, picture), 9, 9)
+}

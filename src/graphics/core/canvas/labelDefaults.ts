@@ -1,0 +1,3 @@
+export const DEFAULT_CANVAS_FONT_SIZE = '14'
+export const DEFAULT_CANVAS_FONT_COLOR = '#000'
+export const DEFAULT_CANVAS_FILL_COLOR = '#686868'

@@ -1,0 +1,79 @@
+import { Cell, Geometry } from '@maxgraph/core'
+import { SVG_IMAGE_STYLE_PREFIX } from '@/unit/graphics/drawing/styles'
+import { isIconCell, styleTextOf, toCellStyle } from './cellStyles'
+import type { DiagramGraph } from './DiagramGraph'
+import { DEFAULT_CANVAS_FILL_COLOR, DEFAULT_CANVAS_FONT_COLOR } from './labelDefaults'
+import { measureText } from './measuring'
+
+// Each function here leaves the model alone where the cell already is as wanted, so that a poll
+// redraws only the labels that changed.
+
+export interface CellTextUpdate {
+  cellId: string
+  value: string
+  /** Of the text and the border. */
+  color?: string
+  backgroundColor?: string
+  isCellSelected?: boolean
+  fontSize: string
+  /** Base64 SVG texts. */
+  svgIcons?: readonly string[]
+}
+
+const ICON_SIZE = 20
+const ICON_STEP = 25
+const EMPTY_LABEL_SIZE = 40
+const TEXT_PADDING = 6
+
+export function fontColorEntries(color?: string) {
+  const fontColor = color || DEFAULT_CANVAS_FONT_COLOR
+  return { fontColor, strokeColor: fontColor, strokeWidth: '1' }
+}
+
+export function fillEntries(isSelected?: boolean, color?: string) {
+  return { fillColor: isSelected ? 'white' : color || DEFAULT_CANVAS_FILL_COLOR }
+}
+
+export function showLiveText(graph: DiagramGraph, cell: Cell, update: CellTextUpdate) {
+  graph.setStyleEntries(cell, {
+    ...fontColorEntries(update.color),
+    ...fillEntries(update.isCellSelected, update.backgroundColor),
+    fontSize: update.fontSize,
+  })
+  showIcons(graph, cell, update.svgIcons)
+  showLabel(graph, cell, update.value)
+}
+
+export function showLabel(graph: DiagramGraph, cell: Cell, text: string) {
+  if (cell.value !== text) graph.model.setValue(cell, text)
+}
+
+/** Right to left, before the label. */
+export function showIcons({ model }: DiagramGraph, label: Cell, svgs: readonly string[] = []) {
+  const styles = svgs.map((svg) => `${SVG_IMAGE_STYLE_PREFIX}${svg};`)
+  const shown = label.children.filter(isIconCell)
+  if (shown.map(styleTextOf).join() === styles.join()) return
+
+  for (const icon of shown) model.remove(icon)
+  styles.forEach((style, index) => {
+    const place = new Geometry(-ICON_STEP * index - ICON_SIZE, 0, ICON_SIZE, ICON_SIZE)
+    const icon = new Cell('', place, toCellStyle(style))
+    icon.setId(`${label.id}-svg_icon`)
+    icon.setVertex(true)
+    icon.setConnectable(false)
+    model.add(label, icon)
+  })
+}
+
+/** From the top-left corner: the library keeps the centre, and by its rounding a label would wander. */
+export function fitToLabel(graph: DiagramGraph, cell: Cell) {
+  const { geometry } = cell
+  if (!geometry || !cell.isVertex()) return
+  const onGrid = (size: number) =>
+    Math.ceil((size + TEXT_PADDING) / graph.gridSize) * graph.gridSize
+  const text = cell.value ? measureText(String(cell.value), graph.getCellStyle(cell)) : undefined
+  const width = text ? onGrid(text.width) : EMPTY_LABEL_SIZE
+  const height = text ? onGrid(text.height) : EMPTY_LABEL_SIZE
+  if (geometry.width === width && geometry.height === height) return
+  graph.model.setGeometry(cell, Object.assign(geometry.clone(), { width, height }))
+}

@@ -1,0 +1,66 @@
+import type { TFunction } from 'i18next'
+import { readFileAsDataUrl } from '@/lib/base64'
+import { ViewKind } from '@/unit/graphics/constants'
+import {
+  fitsBackgroundLimits,
+  getAcceptedImageTypes,
+  getBackgroundLimits,
+  hasAcceptedExtension,
+  isVizFile,
+  isVz2File,
+  MAX_UNIT_GRAPHIC_FILE_BYTES,
+} from '@/unit/graphics/formats/backgroundFiles'
+
+interface ReadBackground {
+  base64: string
+  width: number
+  height: number
+}
+
+export interface BackgroundCheck {
+  /** Why the file cannot be taken for this kind of view, translated. */
+  refusal?: string
+  /** Whether the unit's own display can show all of it. Only a local view depends on that. */
+  isWithinLimits: boolean
+}
+
+export async function checkBackgroundFile(
+  file: File,
+  kind: ViewKind,
+  isNewer: boolean,
+  t: TFunction,
+): Promise<BackgroundCheck> {
+  const refuse = (refusal: string) => ({ refusal, isWithinLimits: false })
+  const supportedFileFormats = getAcceptedImageTypes(kind, isNewer)
+
+  const goesToUnit = kind !== ViewKind.REMOTE_VIEW_CLOUD
+  if (goesToUnit && file.size > MAX_UNIT_GRAPHIC_FILE_BYTES) return refuse(t('t3881'))
+  if (!hasAcceptedExtension(file, supportedFileFormats)) {
+    return refuse(t('t3579', { supportedFileFormats }))
+  }
+  if (isVz2File(file) || isVizFile(file)) return { isWithinLimits: true }
+
+  const picture = await readImageWithSize(file).catch(() => undefined)
+  if (!picture) return refuse(t('t4721'))
+  const isWithinLimits = fitsBackgroundLimits(isNewer, picture.width, picture.height)
+  if (isWithinLimits || kind !== ViewKind.LOCAL_VIEW) return { isWithinLimits }
+  return refuse(t('t3580', getBackgroundLimits(isNewer)))
+}
+
+export async function readFileBytes(file: Blob): Promise<Uint8Array<ArrayBuffer>> {
+  return new Uint8Array(await file.arrayBuffer())
+}
+
+/** `base64` is a data address. Fails for a file that the browser cannot decode as a picture. */
+export async function readImageWithSize(file: Blob): Promise<ReadBackground> {
+  const image = new Image()
+  const base64 = await readFileAsDataUrl(file)
+  image.src = base64
+  await image.decode()
+  return { base64, width: image.naturalWidth, height: image.naturalHeight }
+}
+
+/** In the form of a picture's result, with the file's text as `base64`. */
+export async function readTextFile(file: Blob): Promise<ReadBackground> {
+  return { base64: await file.text(), width: 0, height: 0 }
+}

@@ -1,0 +1,103 @@
+import { useEffect, useEffectEvent, useState } from 'react'
+import { useTranslation } from 'react-i18next'
+import { useSCADA } from '@/runtime/graphics-storage/SCADAProvider'
+import { describeFailure, useNotices } from '@/runtime/hooks/useNotices'
+import { useAuth } from '@/runtime/session/AuthProvider'
+import { useLostSessionLogout } from '@/runtime/session/lostSession'
+import { useXmlUrl } from '@/runtime/session/useXmlUrl'
+import { useUnit } from '@/runtime/site/UnitProvider'
+import { readUnitFileChunked, type UploadResult } from '@/unit/graphics/files/graphicFiles'
+import { convertUnitViewFile, type UnitView } from '@/unit/graphics/files/unitView'
+import { getUnitViewFileName } from '@/unit/graphics/files/unitViewList'
+import type { View } from '@/unit/graphics/model/View'
+import { LoadState } from '@/unit/site/unitsState'
+import { isSessionLost, isXmlError } from '@/unit/wire/xmlError'
+
+const SAVE_NOTICE = { title: 't17', seconds: 3, testId: 'useFetch-view-notification' }
+
+/**
+ * The view with this id, from a file of the unit or else from the storage. `hasError` is about the
+ * file alone, and so the usual outcome for a view of the storage.
+ */
+export function useFetchView(viewId: string | undefined) {
+  const { t } = useTranslation()
+  const { showError } = useNotices()
+  const { instance: storage, isLoading, storageConnectionError } = useSCADA().scadaStorage
+  const file = useUnitViewFile(viewId)
+  const storedView = (viewId && storage?.getViewById(viewId)) || undefined
+
+  async function save(): Promise<UploadResult> {
+    if (!storage || !storedView) return { succeeded: false, error: new Error(t('t3803')) }
+    storedView.updatedAt = Date.now()
+    return storage.update()
+  }
+
+  /** Never fails: a failure is shown, and told by the result. */
+  async function onSaveView(): Promise<UploadResult> {
+    const result = await save()
+    // For a lost session the storage has ended the login, which says why.
+    if (result.succeeded || isSessionLost(result.error)) return result
+    const { error } = result
+    console.warn(`The view was not saved: ${error.message}`)
+    showError(isXmlError(error) ? describeFailure(error, t) : error.message, SAVE_NOTICE)
+    return result
+  }
+
+  const view: UnitView | View | undefined = file?.view ?? storedView
+  return {
+    storage,
+    view,
+    error: storageConnectionError,
+    isLoading,
+    onSaveView,
+    fileLoading: !file,
+    hasError: Boolean(file && !file.view),
+  }
+}
+
+/** Not through the request cache: an editor changes the view that it gets. */
+function useUnitViewFile(viewId = '') {
+  const { user } = useAuth()
+  const { url } = useXmlUrl()
+  const { units, loadState, getFirstValidUrl, getFirstValidUnitNetwork } = useUnit()
+  const logOut = useLostSessionLogout()
+  const [outcome, setOutcome] = useState<{ viewId: string; view?: UnitView }>()
+  if (outcome && outcome.viewId !== viewId) setOutcome(undefined)
+
+  const read = useEffectEvent(async (isWanted: () => boolean) => {
+    const filename = getUnitViewFileName(viewId)
+    if (!user || !filename) return undefined
+    try {
+      const file = await readUnitFileChunked([user, url, filename])
+      if (!isWanted()) return undefined
+      const [view] = await convertUnitViewFile(
+        file,
+        units,
+        user,
+        getFirstValidUrl,
+        getFirstValidUnitNetwork,
+      )
+      return view
+    } catch (error) {
+      if (isWanted() && isSessionLost(error)) logOut()
+      return undefined
+    }
+  })
+
+  // Once for an id: a unit that rejoins the site loads the units again, and must not undo the edits.
+  const isDue = loadState === LoadState.DONE && !outcome
+  useEffect(() => {
+    if (!isDue) return
+    let isWanted = true
+    // Not at once: in development React runs an effect twice.
+    queueMicrotask(async () => {
+      const view = isWanted ? await read(() => isWanted) : undefined
+      if (isWanted) setOutcome({ viewId, view })
+    })
+    return () => {
+      isWanted = false
+    }
+  }, [isDue, viewId])
+
+  return outcome?.viewId === viewId ? outcome : undefined
+}

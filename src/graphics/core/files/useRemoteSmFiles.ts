@@ -1,0 +1,48 @@
+import { useMemo } from 'react'
+import { usePoll } from '@/runtime/request-cache/usePoll'
+import { useAuth } from '@/runtime/session/AuthProvider'
+import { useXmlUrl } from '@/runtime/session/useXmlUrl'
+import { useUnit } from '@/runtime/site/UnitProvider'
+import {
+  useRereadInstalledVersions,
+  useSoftwareVersions,
+} from '@/runtime/updates/useSoftwareVersions'
+import { readUnitViewNames, toUnitViewEntries } from '@/unit/graphics/files/unitViewList'
+import { isNewerGeneration } from '@/unit/site/generations'
+import { UpdateType } from '@/unit/updates/updateTypes'
+import { useSecurityLevel } from './useSecurityLevel'
+
+const FIRST_VERSION_WITH_VIEW_FILES = 4
+
+/** The view files of the login unit: read once for a login, and again by `mutate`. */
+export function useRemoteSmFiles() {
+  const { user } = useAuth()
+  const { url } = useXmlUrl()
+  const { units, loadError } = useUnit()
+  const isHM60A = isNewerGeneration(units)
+  const versions = useSoftwareVersions(isHM60A ? UpdateType.SPK : UpdateType.Q47, url, user)
+  const rereadVersions = useRereadInstalledVersions()
+  const currentSecurityLevel = useSecurityLevel()
+
+  const { softwareVersion = '' } = versions.currentVersions
+  const hasViewFiles = Number.parseInt(softwareVersion, 10) >= FIRST_VERSION_WITH_VIEW_FILES
+  const key = isHM60A && hasViewFiles && user && ([url, user, 'readRemoteSMFiles'] as const)
+  const listing = usePoll(key, ([url, user]) => readUnitViewNames(url, user), {
+    skipsRetries: true,
+    freshForMs: Number.POSITIVE_INFINITY,
+  })
+  const names = listing.data
+  const remoteSMFiles = useMemo(() => toUnitViewEntries(names ?? []), [names])
+
+  // The version decides whether there is a listing: until it is known, "no files" would be a guess.
+  return {
+    remoteSMFileNames: names ?? null,
+    remoteSMFiles,
+    isRemoteSMFileLoading: versions.isFetchingCurrent || (Boolean(key) && !names && !listing.error),
+    fetchRemoteSMFileError: listing.error ?? versions.currentFetchError,
+    unitLoadError: loadError,
+    mutate: async () => (versions.currentFetchError ? rereadVersions() : listing.refresh()),
+    isHM60A,
+    currentSecurityLevel,
+  }
+}

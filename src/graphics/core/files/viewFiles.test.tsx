@@ -1,0 +1,143 @@
+import { type PropsWithChildren, StrictMode } from 'react'
+import { SWRConfig } from 'swr'
+import { afterEach, expect, test, vi } from 'vitest'
+import { renderHook } from 'vitest-browser-react'
+import { i18nInstance } from '@/runtime/messages/i18n'
+import { ViewKind } from '@/unit/graphics/constants'
+import { readUnitFileChunked } from '@/unit/graphics/files/graphicFiles'
+import { buildFlpFile } from '@/unit/graphics/formats/containers'
+import { View } from '@/unit/graphics/model/View'
+import { LoadState } from '@/unit/site/unitsState'
+import { XmlError } from '@/unit/wire/xmlError'
+import { checkBackgroundFile, readFileBytes } from './backgroundFile'
+import { useFetchView } from './useFetchView'
+import { useRemoteSmFiles } from './useRemoteSmFiles'
+
+const app = vi.hoisted(() => ({
+  user: { user: 'Ann', password: 'p', authtype: '255' },
+  site: {} as object,
+  versions: {} as object,
+  storage: { getViewById: vi.fn(), update: vi.fn() },
+  showError: vi.fn(),
+  logOut: vi.fn(),
+}))
+
+vi.mock('@/unit/graphics/files/graphicFiles')
+vi.mock('./useSecurityLevel')
+vi.mock('@/runtime/session/AuthProvider', () => ({ useAuth: () => app }))
+vi.mock('@/runtime/session/useXmlUrl', () => ({ useXmlUrl: () => ({ url: 'unit' }) }))
+vi.mock('@/runtime/session/lostSession', () => ({ useLostSessionLogout: () => app.logOut }))
+vi.mock('@/runtime/site/UnitProvider', () => ({ useUnit: () => app.site }))
+vi.mock('@/runtime/hooks/useNotices', () => ({ useNotices: () => app, describeFailure: String }))
+vi.mock('@/runtime/graphics-storage/SCADAProvider', () => ({
+  useSCADA: () => ({ scadaStorage: { instance: app.storage } }),
+}))
+vi.mock('@/runtime/updates/useSoftwareVersions', () => ({
+  useSoftwareVersions: () => app.versions,
+  useRereadInstalledVersions: () => {},
+}))
+
+afterEach(() => vi.resetAllMocks())
+
+const readFile = vi.mocked(readUnitFileChunked)
+
+function wrapper({ children }: PropsWithChildren) {
+  return (
+    <StrictMode>
+      <SWRConfig value={{ provider: () => new Map() }}>{children}</SWRConfig>
+    </StrictMode>
+  )
+}
+
+function pngOf(width: number, height: number) {
+  const canvas = new OffscreenCanvas(width, height)
+  canvas.getContext('2d')
+  return canvas.convertToBlob()
+}
+
+function openView(viewId: string) {
+  app.site = { units: [], loadState: LoadState.DONE }
+  return renderHook((id = viewId) => useFetchView(id as string), { wrapper })
+}
+
+test('a file that arrives after the id has changed is dropped, and a reload of the site reads none', async () => {
+  const b64 = buildFlpFile(await readFileBytes(await pngOf(2, 2)))
+  let arrive = () => {}
+  readFile.mockImplementation(async ([, , filename]) => {
+    if (filename === 'sitefp1.flp') await new Promise<void>((resolve) => (arrive = resolve))
+    return { b64, filename }
+  })
+  const { result, rerender, act } = await openView('sitefp1.flp-1')
+  await expect.poll(() => readFile).toHaveBeenCalled()
+  expect(result.current.fileLoading).toBe(true)
+
+  await rerender('sitefp2.flp-3')
+  await expect.poll(() => result.current.view?.id).toBe('sitefp2.flp-1')
+  const { view } = result.current
+  await act(async () => arrive())
+  for (const loadState of [LoadState.RECONNECTING, LoadState.DONE]) {
+    app.site = { units: [], loadState }
+    await rerender('sitefp2.flp-3')
+  }
+  expect(result.current.view).toBe(view)
+  expect(readFile).toHaveBeenCalledTimes(2)
+})
+
+test('a view of the storage stands in for the missing file, and a failed save is told', async () => {
+  const stored = new View('Sales floor')
+  const failure = { succeeded: false, error: new Error('The store is full') }
+  vi.spyOn(console, 'warn').mockImplementation(() => {})
+  readFile.mockRejectedValue(new Error('No such file'))
+  app.storage.getViewById.mockReturnValue(stored)
+  app.storage.update.mockResolvedValue(failure)
+
+  const { result } = await openView(stored.id)
+  await expect.poll(() => result.current).toMatchObject({ hasError: true, fileLoading: false })
+  expect(result.current.view).toBe(stored)
+  expect(await result.current.onSaveView()).toBe(failure)
+  expect(stored.updatedAt).toBeDefined()
+  expect(app.showError).toHaveBeenCalledWith('The store is full', expect.anything())
+  expect(app.logOut).not.toHaveBeenCalled()
+})
+
+test('a lost session in the file read ends the login', async () => {
+  readFile.mockRejectedValue(new XmlError({ code: 100 }))
+  await openView('sitefp1.flp-1')
+  await expect.poll(() => app.logOut).toHaveBeenCalledOnce()
+})
+
+test.each([
+  ['G09.002.004', '4.1.2', ['a.flp-1', 'b.flp-2']],
+  ['G10.000.001', '10.0.0', ['a.flp-1', 'b.flp-2']],
+  ['G09.002.004', '3.9.9', []],
+  ['G08.045.1', '4.1.2', []],
+])('a unit %s with the package %s lists %j', async (software, softwareVersion, ids) => {
+  const listing = 'Directory\r\n\r\n-----\r\n a.flp \r\nb.flp\r\n'
+  readFile.mockResolvedValue({ b64: btoa(listing), filename: '' })
+  app.site = { units: [{ software }] }
+  app.versions = { currentVersions: { softwareVersion }, isFetchingCurrent: false }
+
+  const { result } = await renderHook(useRemoteSmFiles, { wrapper })
+  await expect.poll(() => result.current.isRemoteSMFileLoading).toBe(false)
+  expect(result.current.remoteSMFiles.map(({ id }) => id)).toEqual(ids)
+  expect(readFile).toHaveBeenCalledTimes(Math.sign(ids.length))
+})
+
+const { LOCAL_VIEW, REMOTE_VIEW_CLOUD, REMOTE_VIEW_SM } = ViewKind
+const bytes = (size: number) => async () => new Uint8Array(size)
+
+test.each<[string, ViewKind, () => Promise<BlobPart>, string | undefined, boolean]>([
+  ['800.png', LOCAL_VIEW, () => pngOf(800, 450), undefined, true],
+  ['801.png', LOCAL_VIEW, () => pngOf(801, 450), '800 x 450', false],
+  ['801.png', REMOTE_VIEW_SM, () => pngOf(801, 450), undefined, false],
+  ['full.vz2', LOCAL_VIEW, bytes(1_048_576), undefined, true],
+  ['large.vz2', LOCAL_VIEW, bytes(1_048_577), '<1MB', false],
+  ['large.vz2', REMOTE_VIEW_CLOUD, bytes(1_048_577), '.png,.jpg,.jpeg,.gif,.svg', false],
+  ['broken.png', REMOTE_VIEW_SM, bytes(10), 'cannot be read', false],
+])('the background %s for the kind %s', async (name, kind, content, refusal, isWithinLimits) => {
+  const file = new File([await content()], name)
+  expect(await checkBackgroundFile(file, kind, true, i18nInstance.t)).toEqual({
+    refusal: refusal && expect.stringContaining(refusal),
+    isWithinLimits,
+  })
+})

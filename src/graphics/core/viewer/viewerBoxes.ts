@@ -1,0 +1,25 @@
+import { Div, Span } from '@/design/foundation/styling/primitives'
+import { styled } from '@/design/foundation/styling/styled'
+
+/** Floats over the canvas. */
+export const ViewerControlsContainer = styled(Div)`
+  position: absolute;
+  top: 15px;
+  left: 15px;
+  z-index: 5;
+  display: flex;
+  align-items: center;
+  background: ${({ theme }) => theme.palette.common.white};
+  box-shadow: 0 0 2px 1px rgb(0 0 0 / 8%);
+`
+
+export const ViewerControlLabel = styled(Span)`
+  display: inline-block;
+  padding: 3px 8px;
+`
+
+/** The page below its header. */
+export const ViewerCanvasArea = styled(Div)`
+  width: 100%;
+  height: calc(100% - 50px);
+`

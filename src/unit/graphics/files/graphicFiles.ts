@@ -1,0 +1,72 @@
+import { base64ByteLength } from '@/lib/base64'
+import { splitText } from '@/lib/text'
+import { readFileInPieces, requestFilePiece, type UnitFile } from '../../files/download'
+import { uploadFileChunks } from '../../files/upload'
+import { credentialsOf, type LoginUser } from '../../session/user'
+import { CLIENT_MARKS } from '../../wire/vocabulary'
+import { wrapFailure } from '../../wire/xmlError'
+import { GRAPHICS_ACCESS_AREA } from '../constants'
+
+export type UploadResult =
+  { succeeded: true; error?: undefined } | { succeeded: false; error: Error }
+
+/** Of each piece of a graphic file, since one piece may hold all of it. */
+export const GRAPHIC_PIECE_TIME_LIMIT_MS = 300_000
+
+/** In characters of Base64. Units before G09 take only the small pieces. */
+const SMALL_UPLOAD_PIECE = 61_440
+const LARGE_UPLOAD_PIECE = 2_457_600
+
+/** A file of the unit's area "graphics". */
+export async function readUnitFileChunked(
+  read: readonly [user: LoginUser, url: string, filename: string],
+): Promise<UnitFile & { filename: string }> {
+  const [user, url, filename] = read
+  try {
+    const file = await readFileInPieces(({ offsetText: offset }) => {
+      const place = { offset, access_area: GRAPHICS_ACCESS_AREA, filename }
+      const attributes = { ...credentialsOf(user), ...place, ...CLIENT_MARKS }
+      return requestFilePiece(url, attributes, GRAPHIC_PIECE_TIME_LIMIT_MS)
+    })
+    if (!file) throw new Error('The unit refused the read')
+    return { ...file, filename: file.filename || filename }
+  } catch (cause) {
+    throw wrapFailure(cause, cause instanceof Error ? cause.message : undefined)
+  }
+}
+
+/** Never fails: the result tells. `offset` is the file's size in bytes. */
+export async function putUnitFile(
+  url: string,
+  user: LoginUser | null,
+  chunks: readonly string[],
+  filename: string,
+  offset: string | number,
+  timeLimitMs = GRAPHIC_PIECE_TIME_LIMIT_MS,
+): Promise<UploadResult> {
+  try {
+    await uploadFileChunks(url, user, chunks, filename, offset, undefined, timeLimitMs)
+    return { succeeded: true }
+  } catch (cause) {
+    const error = cause instanceof Error ? cause : new Error(String(cause))
+    console.warn(`XML connector PUT error: ${error.message}`)
+    return { succeeded: false, error }
+  }
+}
+
+/** Gives nothing for an empty text, and fails for one that is not Base64. */
+export async function uploadUnitFileBase64(
+  base64: string,
+  smallChunks: boolean,
+  url: string,
+  user: LoginUser | null,
+  filename: string,
+): Promise<UploadResult | undefined> {
+  if (!base64) return undefined
+  const chunks = splitBase64(base64, smallChunks)
+  return putUnitFile(url, user, chunks, filename, base64ByteLength(base64))
+}
+
+export function splitBase64(base64: string, small: boolean): string[] {
+  return splitText(base64, small ? SMALL_UPLOAD_PIECE : LARGE_UPLOAD_PIECE)
+}

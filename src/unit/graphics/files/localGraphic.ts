@@ -1,0 +1,85 @@
+import { readFileInPieces, requestFilePiece, type UnitFile } from '../../files/download'
+import { credentialsOf, type LoginUser } from '../../session/user'
+import type { UnitRecord } from '../../site/unitRecord'
+import { CLIENT_MARKS } from '../../wire/vocabulary'
+import { wrapFailure } from '../../wire/xmlError'
+import { formatXml } from '../drawing/formatXml'
+import type { Translate } from '../formats/bytes'
+import { parseLocalVz2File, writeLocalVz2DataPoints } from '../formats/containers'
+import { parseLocalGraphicContent } from '../formats/fileContents'
+import type { ProjectDataPoint } from '../formats/projectDataPoint'
+import { buildVizFile, splitVizPicture } from '../formats/viz'
+import { buildGraphModelFromDataPoints } from '../points/pointDrawings'
+import type { UnitNetworkOf, UrlOf } from '../values/pointLists'
+import { GRAPHIC_PIECE_TIME_LIMIT_MS } from './graphicFiles'
+import type { EditedFile } from './replaceFile'
+
+interface LocalGraphicSource {
+  /** The file's name without its ending, "-" and its place in the unit's list. */
+  graphId: string
+  url: string
+  user: LoginUser
+  /** The records name no unit, so their points are looked for on this one alone. */
+  loginUnit: UnitRecord
+  isHM60A: boolean
+  urlOf: UrlOf
+  unitNetworkOf: UnitNetworkOf
+  t: Translate
+}
+
+export type LocalGraphic = Awaited<ReturnType<typeof openLocalGraphic>>
+
+/** Every failure but a lost session is an error without a message. */
+export async function fetchLocalGraphicFile(
+  user: LoginUser,
+  url: string,
+  filename: string,
+  isHM60A: boolean,
+): Promise<UnitFile> {
+  const access_area = isHM60A ? 'user' : undefined
+  try {
+    const file = await readFileInPieces(({ offsetText: offset }) => {
+      const attributes = { ...credentialsOf(user), offset, filename, ...CLIENT_MARKS, access_area }
+      return requestFilePiece(url, attributes, GRAPHIC_PIECE_TIME_LIMIT_MS)
+    })
+    if (!file) throw new Error('The unit refused the read')
+    return file
+  } catch (cause) {
+    throw wrapFailure(cause)
+  }
+}
+
+/** The file and its drawing. Each editor makes its own rules of `mappings` and `points`. */
+export async function openLocalGraphic(source: LocalGraphicSource) {
+  const { graphId, url, user, loginUnit: unit, isHM60A, urlOf, unitNetworkOf, t } = source
+  const kind = isHM60A ? 'vz2' : 'viz'
+  const name = `${graphId.split('-')[0]}.${kind}`
+  const fileContent = await fetchLocalGraphicFile(user, url, name, isHM60A)
+  const content = isHM60A
+    ? parseLocalVz2File(fileContent.b64)
+    : parseLocalGraphicContent({ fileContent, isHM60A, unit, t })
+
+  const { actualB64ByteArray: bytes, parsedImage, parsedDatapoints: points } = content
+  const { xml, mappings, unmatched } = await buildGraphModelFromDataPoints(
+    parsedImage,
+    points,
+    [unit],
+    user,
+    urlOf,
+    unitNetworkOf,
+    isHM60A,
+  )
+  const file: EditedFile = { kind, name, bytes }
+  return { file, isHM60A, xml: formatXml(xml), mappings, points, unmatched }
+}
+
+/** The file's own picture, with other records. */
+export function buildLocalGraphicFile(
+  { kind, bytes }: EditedFile,
+  points: readonly ProjectDataPoint[],
+  t: Translate,
+): Uint8Array {
+  return kind === 'viz'
+    ? buildVizFile(...splitVizPicture(bytes), t, points)
+    : writeLocalVz2DataPoints(bytes, points)
+}

@@ -1,0 +1,59 @@
+import type { LoginUser } from '../../session/user'
+import type { UnitRecord } from '../../site/unitRecord'
+import { ViewSource } from '../constants'
+import { formatXml } from '../drawing/formatXml'
+import {
+  type GraphicFileContent,
+  parseFlpFile,
+  parseUnitViewFile,
+  toFileContent,
+} from '../formats/containers'
+import type { UnmatchedPoint } from '../formats/projectDataPoint'
+import { View } from '../model/View'
+import { buildGraphModelFromDataPoints } from '../points/pointDrawings'
+import { buildRules, dataPointsToRules } from '../points/pointRules'
+import type { UnitNetworkOf, UrlOf } from '../values/pointLists'
+
+/** A view that was made from a file of the unit, with what a save needs of that file. */
+export class UnitView extends View {
+  readonly source = ViewSource.SM_View
+  b64ByteArray = new Uint8Array()
+  unmatched: UnmatchedPoint[] = []
+
+  override toJSON() {
+    return { ...super.toJSON(), source: this.source }
+  }
+}
+
+/** Fails for a damaged file, and when a unit cannot list its points. */
+export async function convertUnitViewFile(
+  { b64, filename }: { b64: string; filename: string },
+  units: readonly UnitRecord[],
+  user: LoginUser | null,
+  urlOf: UrlOf,
+  unitNetworkOf: UnitNetworkOf,
+): Promise<[UnitView]> {
+  const { actualB64ByteArray, parsedImage, parsedDatapoints: points } = parse(b64, filename)
+  const { xml, mappings, unmatched } = await buildGraphModelFromDataPoints(
+    parsedImage,
+    points,
+    units,
+    user,
+    urlOf,
+    unitNetworkOf,
+    true,
+  )
+
+  const view = new UnitView(filename)
+  view.id = `${filename}-1`
+  view.sortIndex = '0'
+  view.xml = formatXml(xml)
+  view.rules = buildRules(dataPointsToRules(mappings, points))
+  view.b64ByteArray = actualB64ByteArray
+  view.unmatched = unmatched
+  return [view]
+}
+
+function parse(base64: string, filename: string): GraphicFileContent {
+  return filename.includes('_flp') ? parseUnitViewFile(base64) : toFileContent(parseFlpFile(base64))
+}

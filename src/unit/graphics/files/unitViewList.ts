@@ -1,0 +1,36 @@
+import { binaryStringToText, decodeBase64 } from '@/lib/base64'
+import type { LoginUser } from '../../session/user'
+import { LIST_DIRECTORY_FILE, ViewSource } from '../constants'
+import { readUnitFileChunked } from './graphicFiles'
+
+/** A view file of the unit as the lists show it, before it is read. */
+export interface UnitViewEntry {
+  id: string
+  name: string
+  xml: ''
+  source: ViewSource.SM_View
+}
+
+/** From this package version on, a viewer can count on the listing. */
+export const MIN_UNIT_VIEW_SOFTWARE_VERSION = '4.2.0'
+
+const LISTING_HEADER_LINES = 2
+
+export async function readUnitViewNames(url: string, user: LoginUser): Promise<string[]> {
+  const { b64 } = await readUnitFileChunked([user, url, LIST_DIRECTORY_FILE])
+  const lines = binaryStringToText(decodeBase64(b64)).split('\n')
+  return lines.flatMap((line) => line.trim() || []).slice(LISTING_HEADER_LINES)
+}
+
+export function toUnitViewEntries(names: readonly string[]): UnitViewEntry[] {
+  return names.map((name, position) => ({
+    id: `${name}-${position + 1}`,
+    name,
+    xml: '',
+    source: ViewSource.SM_View,
+  }))
+}
+
+export function getUnitViewFileName(viewId: string): string {
+  return viewId.split('-')[0] ?? ''
+}

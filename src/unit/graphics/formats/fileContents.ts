@@ -1,0 +1,46 @@
+import type { UnitRecord } from '../../site/unitRecord'
+import type { Translate } from './bytes'
+import {
+  type GraphicFileContent,
+  type ParsedGraphicFile,
+  parseCheckedVz2File,
+  parseLocalVz2File,
+  parseUnitViewFile,
+  toFileContent,
+} from './containers'
+import { parseVizFile } from './viz'
+
+type Unit = Pick<UnitRecord, 'unit_addr'> | null | undefined
+
+interface ReadFile {
+  fileContent: { b64: string }
+}
+
+/** A `.vz2` for the newer units, else a `.viz`. Fails with a translated text. */
+export function parseLocalGraphicFile(
+  base64: string,
+  isNewer: boolean,
+  t: Translate,
+  unit?: Unit,
+): ParsedGraphicFile {
+  if (!isNewer) return parseVizFile(base64, t, unit)
+  try {
+    return parseCheckedVz2File(base64)
+  } catch (cause) {
+    throw new Error(t('t3635'), { cause })
+  }
+}
+
+export function parseUnitViewFileContent({ fileContent }: ReadFile): GraphicFileContent {
+  return parseUnitViewFile(fileContent.b64)
+}
+
+export function parseLocalVz2Content({ fileContent }: ReadFile): GraphicFileContent {
+  return parseLocalVz2File(fileContent.b64)
+}
+
+export function parseLocalGraphicContent(
+  read: ReadFile & { isHM60A: boolean; unit: Unit; t: Translate },
+): GraphicFileContent {
+  return toFileContent(parseLocalGraphicFile(read.fileContent.b64, read.isHM60A, read.t, read.unit))
+}

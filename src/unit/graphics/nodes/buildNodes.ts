@@ -1,0 +1,131 @@
+import { groupBy } from '@/lib/lists'
+import { createUuid } from '@/lib/uuid'
+import { cellIdOf, cellValueOf, readDrawing } from '../drawing/drawing'
+import type { Translate } from '../formats/bytes'
+import {
+  CUSTOM_NODE_TYPE,
+  createEmptyPointMetadata,
+  EDGE_STYLE_MARKER,
+  type GraphNode,
+  IMAGE_STYLE_MARKER,
+  type PointMetadata,
+  parseNodeList,
+} from '../model/graphNode'
+import type { Rule, RuleStyles } from '../model/Rules'
+import { DEFAULT_LABEL_STYLES, findRuleByShapeId, getRuleShapeId } from '../points/pointRules'
+import { buildNodeLabel } from './labels'
+
+export interface GraphCell {
+  id?: string
+  mxGeometry?: { x?: string | number; y?: string | number; width?: string; height?: string }
+  style?: string
+  value?: string
+  /** Its own value stands in for the label until the first live one comes. */
+  isNewlyAdded?: boolean
+}
+
+interface NodeSource {
+  cell: GraphCell
+  rule?: Rule
+  metadata?: Partial<PointMetadata>
+  isEditMode: boolean
+  t: Translate
+}
+
+/** A selected node is raised by 1000, and a selected picture must stay behind the labels. */
+const LABEL_Z_INDEX = 1001
+
+export function buildGraphNode({ cell, rule, metadata, isEditMode, t }: NodeSource): GraphNode {
+  const { style, value = '', mxGeometry: geometry, isNewlyAdded = false } = cell
+  const isBackgroundImage = style?.includes(IMAGE_STYLE_MARKER) ?? false
+  const { valueWithUnits: _, ...facts } = { ...createEmptyPointMetadata(), ...metadata }
+  const liveLabel = isBackgroundImage ? '' : buildNodeLabel(rule, metadata, t) || value
+
+  return {
+    id: cell.id || createUuid(),
+    type: CUSTOM_NODE_TYPE,
+    position: { x: Number(geometry?.x) || 0, y: Number(geometry?.y) || 0 },
+    connectable: false,
+    selected: false,
+    selectable: !isNewlyAdded,
+    draggable: isEditMode && !isBackgroundImage,
+    zIndex: isBackgroundImage ? 0 : LABEL_Z_INDEX,
+    data: {
+      ...facts,
+      ...getLabelStyles(rule),
+      height: geometry?.height,
+      width: geometry?.width,
+      isBackgroundImage,
+      isNewlyAdded,
+      label: isNewlyAdded ? value : liveLabel,
+      configurable: isEditMode,
+      ...(isBackgroundImage && { base64Image: style }),
+    },
+  }
+}
+
+/** The nodes of a view's drawing, in either of its forms. Fails for one that cannot be read. */
+export function drawingToNodes(
+  drawing: string,
+  rules: readonly Rule[],
+  isEditMode: boolean,
+  t: Translate,
+): GraphNode[] {
+  const nodes =
+    parseNodeList(drawing)?.map((node) => reopenNode(node, isEditMode)) ??
+    readCells(drawing).map((cell) => {
+      const rule = cell.id ? findRuleByShapeId(rules, cell.id) : undefined
+      return buildGraphNode({ cell: { ...cell, isNewlyAdded: Boolean(rule) }, rule, isEditMode, t })
+    })
+  return nodes.map((node) =>
+    node.data.base64Image ? { ...node, draggable: false, selectable: true } : node,
+  )
+}
+
+/** Differs exactly when the user has changed something that a save keeps; live texts are left out. */
+export function getNodesSignature(
+  nodes: readonly GraphNode[],
+  rules: readonly Rule[],
+  countsSize: boolean,
+): string {
+  const rulesByShape = groupBy(rules, getRuleShapeId)
+  return JSON.stringify(
+    nodes.map(({ id, position, style }) => {
+      const [rule] = rulesByShape.get(id) ?? []
+      const size = countsSize && [style?.width, style?.height]
+      return [getLabelStyles(rule), rule?.display, position?.x, position?.y, size]
+    }),
+  )
+}
+
+function getLabelStyles(rule: Rule | undefined): Required<RuleStyles> {
+  const { backgroundColor, color, fontSize = '' } = rule?.getStyles() ?? {}
+  return {
+    backgroundColor: backgroundColor || DEFAULT_LABEL_STYLES.backgroundColor,
+    color: color || DEFAULT_LABEL_STYLES.color,
+    fontSize: Number(fontSize) > 0 ? fontSize : DEFAULT_LABEL_STYLES.fontSize,
+  }
+}
+
+function reopenNode(node: GraphNode, isEditMode: boolean): GraphNode {
+  return {
+    ...node,
+    draggable: isEditMode,
+    connectable: false,
+    selectable: false,
+    selected: false,
+    data: { ...node.data, configurable: isEditMode, isNewlyAdded: false },
+  }
+}
+
+/** Without the root, the layers and the lines. */
+function readCells(drawing: string): GraphCell[] {
+  return readDrawing(drawing)
+    .cells.map((cell) => ({
+      id: cellIdOf(cell),
+      value: cellValueOf(cell),
+      style: cell.attributes.style,
+      mxGeometry: cell.geometry?.attributes,
+    }))
+    .filter(({ style, value }) => (style || value) && !style?.includes(EDGE_STYLE_MARKER))
+}

@@ -1,0 +1,79 @@
+import { groupBy } from '@/lib/lists'
+import { parseDataPointId } from '../../devices/dataPointIds'
+import type { GenericParameterPoint, IoPoint } from '../../devices/dataPoints'
+import type { LoginUser } from '../../session/user'
+import type { UnitRecord } from '../../site/unitRecord'
+import type { ProjectDataPoint } from '../formats/projectDataPoint'
+import {
+  readGenericParameterPoints,
+  readIoPoints,
+  type UnitNetworkOf,
+  type UrlOf,
+} from '../values/pointLists'
+
+type ListedPoint = IoPoint | GenericParameterPoint
+
+/**
+ * A file names its points by numbers only. This gives each the `name` and `paramId` under which a
+ * unit lists it, and takes both from one that none lists: on the given records, and on the copies
+ * that come back, the generic points first.
+ */
+export async function resolveProjectDataPoints(
+  units: readonly UnitRecord[],
+  user: LoginUser | null,
+  urlOf: UrlOf,
+  unitNetworkOf: UnitNetworkOf,
+  points: readonly ProjectDataPoint[],
+  isGeneric = (point: ProjectDataPoint) => point.generic_node > 0,
+): Promise<ProjectDataPoint[]> {
+  const generic = points.filter(isGeneric)
+  const io = points.filter((point) => !isGeneric(point))
+
+  // Only the units that the file names: another one that is away must not keep the plan shut.
+  const ownersOf = (owned: readonly ProjectDataPoint[]) =>
+    units.filter((unit) => owned.some(({ host }) => String(host) === unit.unit_addr))
+  const [parameters, ioPoints] = await Promise.all([
+    readGenericParameterPoints(
+      ownersOf(generic),
+      user,
+      urlOf,
+      unitNetworkOf,
+      textsOf(generic, 'node'),
+    ),
+    readIoPoints(ownersOf(io), user, urlOf, unitNetworkOf, textsOf(io, 'nodetype')),
+  ])
+
+  const parameterAt = byAddress(parameters, addressOfParameter)
+  const ioPointAt = byAddress(ioPoints, addressOfIoPoint)
+  return [
+    ...generic.map((it) => identify(it, parameterAt([it.host, it.node, it.parmIndex]))),
+    ...io.map((it) => identify(it, ioPointAt([it.host, it.nodetype, it.node, it.mod, it.point]))),
+  ]
+}
+
+function textsOf(points: readonly ProjectDataPoint[], field: 'node' | 'nodetype'): string[] {
+  return [...new Set(points.map((point) => String(point[field])))]
+}
+
+type Address = readonly (string | number | undefined)[]
+
+/** Of several at one address, the first. */
+function byAddress<Listed>(listed: readonly Listed[], addressOf: (entry: Listed) => Address) {
+  const groups = groupBy(listed, (entry) => addressOf(entry).join())
+  return (address: Address) => groups.get(address.join())?.[0]
+}
+
+function addressOfParameter({ id, node, paramIndex }: GenericParameterPoint): Address {
+  return [parseDataPointId(id)?.host, node, paramIndex]
+}
+
+function addressOfIoPoint({ id, host, nodeType, node, mod, point }: IoPoint): Address {
+  const ofId = parseDataPointId(id) ?? {}
+  return [host || ofId.host, nodeType, node || ofId.node, mod || ofId.mod, point || ofId.point]
+}
+
+function identify(point: ProjectDataPoint, listed: ListedPoint | undefined): ProjectDataPoint {
+  point.name = listed?.name
+  point.paramId = listed?.id
+  return { paramId: listed?.id, ...point }
+}

@@ -1,0 +1,229 @@
+import { nextTask } from '@/lib/pause'
+import { saveFile } from '@/lib/saveFile'
+import { collectTreeNodes } from '@/lib/trees'
+import { createUuid } from '@/lib/uuid'
+import { bindToLogin } from '../../wire/loginNumber'
+import { isSessionLost } from '../../wire/xmlError'
+import { View, type ViewRecord } from '../model/View'
+import { type StorageConnector, type StorageResult, toFailure } from './connector'
+import type { ViewConvertor } from './convertors'
+
+/** The tree of a site's views. Its operations change only the memory; `update` writes all of it. */
+export class ViewStorage {
+  static readonly sortIndexSeparator = '-'
+
+  views: View[] = []
+  /** Hears that the unit no longer knows the session, whichever screen's call has met that. */
+  onSessionLost?: () => void
+
+  readonly #connector: StorageConnector<unknown>
+  readonly #convertor: ViewConvertor<unknown>
+  readonly #isSameLogin = bindToLogin()
+  #lastTransfer: Promise<unknown> = Promise.resolve()
+  /** Set while the storage is empty only on the word of a refusal, which may have been a passing one. */
+  #confirmMissing?: () => Promise<void>
+
+  private constructor(connector: StorageConnector<unknown>, convertor: ViewConvertor<unknown>) {
+    this.#connector = connector
+    this.#convertor = convertor
+  }
+
+  static async initStorage<Payload>(
+    connector: StorageConnector<Payload>,
+    convertor: ViewConvertor<Payload>,
+  ) {
+    const storage = new ViewStorage(connector, convertor)
+    await storage.connect()
+    return storage
+  }
+
+  /** The parent's index, empty at the top level, and the position below it. */
+  static splitViewSortIndex(sortIndex: string): [parentIndex: string, position: number] {
+    const cut = sortIndex.lastIndexOf(ViewStorage.sortIndexSeparator)
+    return [sortIndex.slice(0, Math.max(cut, 0)), Number(sortIndex.slice(cut + 1))]
+  }
+
+  static applySortIndexOnView(view: View, position: number, parentIndex = '') {
+    view.sortIndex = `${parentIndex && parentIndex + ViewStorage.sortIndexSeparator}${position}`
+    for (const [subPosition, subView] of view.subViews.entries()) {
+      ViewStorage.applySortIndexOnView(subView, subPosition, view.sortIndex)
+    }
+  }
+
+  /** Replaces the views by the stored ones. When it fails, they stay as they were. */
+  async connect(): Promise<void> {
+    const { error } = await this.#inTurn(async () => {
+      await this.#connector.connect()
+      const file = await this.#connector.fetch()
+      if (!file.succeeded && !file.isMissing) return file
+
+      const records = file.succeeded ? await this.#convertor.parse(file.blobBody) : []
+      const views: View[] = []
+      for (const record of records) {
+        views.push(new View('').importView(record))
+        await nextTask()
+      }
+      this.views = views
+      this.#confirmMissing = file.succeeded ? undefined : file.confirmMissing
+      this.applySortIndices()
+      return { succeeded: true }
+    })
+    if (error) throw error
+  }
+
+  /** Writes the views as they are when its turn comes. Never fails: the result tells. */
+  update(): Promise<StorageResult> {
+    return this.#inTurn(async () => {
+      await this.#confirmMissing?.()
+      this.#confirmMissing = undefined
+      return this.#connector.put(await this.#convertor.convert(this.views))
+    })
+  }
+
+  remove(): Promise<StorageResult> {
+    return this.#inTurn(() => this.#connector.delete())
+  }
+
+  getViews() {
+    return this.views
+  }
+
+  getViewById(id: string): View | null {
+    return withSubViews(this.views).find((view) => view.id === id) ?? null
+  }
+
+  getViewBySortIndex(sortIndex: string): View | null {
+    if (!sortIndex) return null
+    return this.getRelatedSubViews(sortIndex)[ViewStorage.splitViewSortIndex(sortIndex)[1]] ?? null
+  }
+
+  /** The list that holds the view with this index. */
+  getRelatedSubViews(sortIndex: string): View[] {
+    const [parentIndex] = ViewStorage.splitViewSortIndex(sortIndex)
+    return parentIndex ? (this.getViewBySortIndex(parentIndex)?.subViews ?? []) : this.views
+  }
+
+  applySortIndices() {
+    for (const [position, view] of this.views.entries()) {
+      ViewStorage.applySortIndexOnView(view, position)
+    }
+  }
+
+  addView(name: string, parentIndex = '', xml = ''): View {
+    const list = parentIndex ? this.getViewBySortIndex(parentIndex)?.subViews : this.views
+    if (!list) throw new Error(`No view has the index ${parentIndex}`)
+    return this.#append(new View(name).importView({ xml }), list)
+  }
+
+  /** Adds an exported view at the top level. Its ids stay, but for those that are taken. */
+  importView(record: ViewRecord): View {
+    const imported = new View('').importView(record)
+    const takenIds = new Set(withSubViews(this.views).map(({ id }) => id))
+    for (const view of withSubViews([imported])) {
+      if (takenIds.has(view.id)) view.id = createUuid()
+      takenIds.add(view.id)
+    }
+    return this.#append(imported, this.views)
+  }
+
+  /** Without the sub-views. */
+  duplicateView(id: string): View | undefined {
+    const place = this.#locate(id)
+    if (!place) return undefined
+    const { name, xml, rules } = place.view
+    const copy = new View(`Copy of ${name}`).importView({ xml })
+    for (const rule of rules.getRules()) copy.rules.addRule(rule.name).import(rule.getData())
+    return this.#append(copy, place.list)
+  }
+
+  renameView(id: string, name: string): View | undefined {
+    const view = this.getViewById(id)
+    return view ? Object.assign(view, { name, updatedAt: Date.now() }) : undefined
+  }
+
+  removeView(id: string): View[] {
+    const place = this.#locate(id)
+    place?.list.splice(place.position, 1)
+    this.applySortIndices()
+    return this.views
+  }
+
+  /** The view takes the position that the target has now. */
+  move(id: string, targetId: string) {
+    return this.#relocate(id, targetId, (view, { list, position }) => {
+      list.splice(position, 0, view)
+    })
+  }
+
+  /** The view becomes the target's last sub-view. */
+  nest(id: string, targetId: string) {
+    return this.#relocate(id, targetId, (view, { view: target }) => {
+      target.subViews = [...target.subViews, view]
+    })
+  }
+
+  async exportView(convertor: ViewConvertor<unknown> | null | undefined, id: string) {
+    const view = this.getViewById(id)
+    if (view) await this.#export(convertor, [view], view.name)
+  }
+
+  async exportAllViews(convertor?: ViewConvertor<unknown> | null) {
+    if (this.views.length > 0) await this.#export(convertor, this.views, 'scada-views')
+  }
+
+  async #export(convertor: ViewConvertor<unknown> | null | undefined, views: View[], name: string) {
+    const zip = await (convertor ?? this.#convertor).toZip(views)
+    saveFile(new Blob([zip], { type: 'application/zip' }), `${name}.zip`)
+  }
+
+  #append(view: View, list: View[]) {
+    list.push(view)
+    this.applySortIndices()
+    return view
+  }
+
+  /** By the tree itself, since a caller may have left an index stale. */
+  #locate(id: string): Place | undefined {
+    const view = this.getViewById(id)
+    if (!view) return undefined
+    const parent = withSubViews(this.views).find(({ subViews }) => subViews.includes(view))
+    const list = parent?.subViews ?? this.views
+    return { view, list, position: list.indexOf(view) }
+  }
+
+  #relocate(id: string, targetId: string, insert: (view: View, target: Place) => void) {
+    const [source, target] = [this.#locate(id), this.#locate(targetId)]
+    // Put into itself, a branch would leave the tree.
+    if (!source || !target || withSubViews([source.view]).includes(target.view)) return this
+    source.list.splice(source.position, 1)
+    insert(source.view, target)
+    this.applySortIndices()
+    return this
+  }
+
+  /** One transfer at a time, or an older state could be the last to land. */
+  #inTurn(transfer: () => Promise<StorageResult>): Promise<StorageResult> {
+    const turn = this.#lastTransfer.then(async () => {
+      // The connector still holds the credentials of the login that opened it.
+      if (!this.#isSameLogin()) return toFailure(new Error('The login has ended'))
+      const result = await transfer().catch(toFailure)
+      if (isSessionLost(result.error)) this.onSessionLost?.()
+      return result
+    })
+    this.#lastTransfer = turn
+    return turn
+  }
+}
+
+interface Place {
+  view: View
+  list: View[]
+  position: number
+}
+
+/** Each view before its sub-views. */
+function withSubViews(views: readonly View[]): View[] {
+  const all: View[] = []
+  collectTreeNodes(views, 'subViews', all)
+  return all
+}

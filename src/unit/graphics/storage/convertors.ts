@@ -1,0 +1,55 @@
+import { strToU8, unzipSync, zipSync } from 'fflate'
+import { bytesToBase64 } from '@/lib/base64'
+import { nextTask } from '@/lib/pause'
+import { splitText } from '@/lib/text'
+import type { View, ViewRecord } from '../model/View'
+
+export type ZipBytes = Uint8Array<ArrayBuffer>
+
+export interface ChunkedZip {
+  /** Pieces of the zip's Base64 text. */
+  fileChunksArray: string[]
+  /** In bytes. */
+  fileSize: number
+}
+
+const CHUNK_LENGTH = 102_400
+
+/** Between views and their zip. The pictures make it megabytes, so the page draws between steps. */
+export abstract class ViewConvertor<Payload> {
+  /** The zip in the form that a connector takes. */
+  abstract convert(views: readonly View[]): Promise<Payload>
+
+  /** Of the views as they are at the call. */
+  async toZip(views: readonly View[]): Promise<ZipBytes> {
+    const entries = views.map((view) => [`${view.id}/view.json`, strToU8(JSON.stringify(view))])
+    await nextTask()
+    return zipSync(Object.fromEntries(entries), { level: 0 }) as ZipBytes
+  }
+
+  /** Fails for a damaged zip, and for an entry that is no JSON. */
+  async parse(zip: Uint8Array): Promise<ViewRecord[]> {
+    const records: ViewRecord[] = []
+    await nextTask()
+    const entries = unzipSync(zip, { filter: ({ name }) => name.includes('json') })
+    for (const entry of Object.values(entries)) {
+      await nextTask()
+      records.push(JSON.parse(new TextDecoder().decode(entry)))
+    }
+    return records
+  }
+}
+
+export class ZipViewConvertor extends ViewConvertor<ZipBytes> {
+  convert(views: readonly View[]) {
+    return this.toZip(views)
+  }
+}
+
+export class ChunkedZipViewConvertor extends ViewConvertor<ChunkedZip> {
+  async convert(views: readonly View[]) {
+    const zip = await this.toZip(views)
+    await nextTask()
+    return { fileChunksArray: splitText(bytesToBase64(zip), CHUNK_LENGTH), fileSize: zip.length }
+  }
+}

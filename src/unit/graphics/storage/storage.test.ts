@@ -1,0 +1,217 @@
+import { zipSync } from 'fflate'
+import { beforeEach, describe, expect, onTestFinished, test, vi } from 'vitest'
+import { STORAGE_NAME } from '../../../../simulator/graphics/siteGraphics'
+import { siteForTest } from '../../../../simulator/siteForTest'
+import { oneUnitSite } from '../../../../simulator/sites/smallSites'
+import { stillSupermarket } from '../../../../simulator/sites/supermarket'
+import { macAddressOf } from '../../../../simulator/topics/units'
+import type { Trouble } from '../../../../simulator/trouble'
+import { logInToSite } from '../../../../testing/logInToSite'
+import { holdBack, openPage, untilReceived, withSilence } from '../../../../testing/openPage'
+import { readZip } from '../../../../testing/readZip'
+import { XmlErrorCode } from '../../wire/errorCodes'
+import { readVizFiles } from '../vizFiles'
+import { openAzureStorage, openXmlStorage } from './openStorage'
+import type { ViewStorage } from './ViewStorage'
+
+const KEY = macAddressOf(0)
+const PATH = `user/${STORAGE_NAME}`
+/** A node list that takes several pieces, in either direction. */
+const LARGE_DRAWING = JSON.stringify([{ data: { label: 'Kühlraum '.repeat(20_000) } }])
+
+const warn = vi.spyOn(console, 'warn')
+beforeEach(() => void warn.mockReset().mockImplementation(() => {}))
+
+const namesOf = (storage: ViewStorage) => storage.getViews().map(({ name }) => name)
+const namesIn = (zip?: Buffer) =>
+  zip && Object.values(readZip(zip)).map((entry) => JSON.parse(entry.toString()).name)
+
+describe('on the unit', () => {
+  async function onUnit(site = oneUnitSite()) {
+    const login = await logInToSite(site)
+    const open = () => openXmlStorage(KEY, login)
+    return { ...login, open, storedNames: () => namesIn(login.main.files.get(PATH)) }
+  }
+
+  async function withStoredView() {
+    const unit = await onUnit()
+    const storage = await unit.open()
+    storage.addView('Floor', '', LARGE_DRAWING)
+    expect(await storage.update()).toEqual({ succeeded: true })
+    unit.main.log.length = 0
+    return { ...unit, storage }
+  }
+
+  test("the store's views are read, and written back with all that they held", async () => {
+    const { main, open, url, user } = await onUnit(stillSupermarket())
+    const entries = () =>
+      Object.entries(readZip(main.files.get(PATH) ?? Buffer.of())).map(([name, json]) => [
+        name,
+        JSON.parse(json.toString()),
+      ])
+    const before = entries()
+
+    expect(await (await open()).update()).toEqual({ succeeded: true })
+
+    expect(before.length).toBeGreaterThan(1)
+    expect(entries()).toEqual(before)
+    expect((await readVizFiles(url, user)).files).toEqual({ file: ['u0site1.vz2'] })
+  })
+
+  test('a missing file opens empty whatever its code, and the next login reads the first view', async () => {
+    const { main, open } = await onUnit()
+    main.trouble({ error: XmlErrorCode.READ_FILE }, { action: 'get_file', times: 2 })
+    const storage = await open()
+    storage.addView('Floor', '', LARGE_DRAWING)
+    await storage.update()
+    storage.addView('Cold room', '0')
+
+    expect(await storage.update()).toEqual({ succeeded: true })
+    expect(main.commands('get_file')).toHaveLength(2)
+    expect(main.commands('load_file')[0]?.attributes).toMatchObject({ size: '102400' })
+    expect(warn).not.toHaveBeenCalled()
+    expect(JSON.stringify((await open()).getViews())).toBe(JSON.stringify(storage.getViews()))
+
+    expect(await storage.remove()).toEqual({ succeeded: true })
+    expect(main.files.has(PATH)).toBe(false)
+  })
+
+  test('a file whose read was refused in passing is not overwritten', async () => {
+    const { main, open, storedNames } = await withStoredView()
+    main.trouble({ error: XmlErrorCode.FAILED_TO_OPEN_FILE }, { action: 'get_file' })
+    const storage = await open()
+    storage.addView('Roof')
+
+    for (const trouble of [{ delay: 0 }, 'http-500', { error: XmlErrorCode.READ_FILE }] as const) {
+      main.trouble(trouble, { action: 'get_file' })
+      expect(await storage.update()).toMatchObject({ succeeded: false, error: expect.any(Error) })
+    }
+    expect(main.commands('load_file')).toEqual([])
+
+    await storage.connect()
+    storage.addView('Roof')
+    await storage.update()
+    expect(storedNames()).toEqual(['Floor', 'Roof'])
+  })
+
+  test.each<[Trouble, number]>([
+    ['http-500', 0],
+    ['broken-xml', 0],
+    [{ error: XmlErrorCode.SYSTEM_BUSY }, 0],
+    [{ error: XmlErrorCode.FAILED_AUTHORIZATION }, 0],
+    [{ error: XmlErrorCode.FAILED_TO_OPEN_FILE }, 1],
+  ])('%j for piece %i is not taken for an empty storage', async (trouble, after) => {
+    const { main, storage } = await withStoredView()
+    main.trouble(trouble, { action: 'get_file', after })
+
+    await expect(storage.connect()).rejects.toThrow()
+    expect(namesOf(storage)).toEqual(['Floor'])
+  })
+
+  test.each([
+    ['is empty', Buffer.of()],
+    ['is cut', zipSync({ 'a/view.json': Buffer.from('{}') }).slice(0, -30)],
+    ['holds no JSON', zipSync({ 'a/view.json': Buffer.from('{"name') })],
+  ])('a file that %s does not open', async (_, content) => {
+    const { main, open } = await onUnit()
+    main.files.set(PATH, Buffer.from(content))
+
+    await expect(open()).rejects.toThrow()
+  })
+
+  test('updates wait for each other, and each writes the views as they then are', async () => {
+    const { main, storage, storedNames } = await withStoredView()
+    const release = holdBack(main, 'load_file')
+    const updates = [storage.update()]
+    await untilReceived(main, 'load_file')
+    updates.push(storage.update(), storage.update())
+    storage.addView('Roof')
+    release()
+
+    expect((await Promise.all(updates)).map(({ succeeded }) => succeeded)).toEqual([
+      true,
+      true,
+      true,
+    ])
+    expect(
+      main
+        .commands('load_file')
+        .map(({ attributes }) => attributes.index)
+        .join(''),
+    ).toBe('123123123')
+    expect(storedNames()).toEqual(['Floor', 'Roof'])
+  })
+
+  test('a write that gets no answer fails in time, and the next one brings its change', async () => {
+    const { main, storage, storedNames } = await withStoredView()
+    storage.addView('Roof')
+
+    await withSilence(main, 'load_file', async () => {
+      expect((await storage.update()).error?.message).toBe('No answer within 30 s')
+    })
+    expect(storedNames()).toEqual(['Floor'])
+
+    await storage.update()
+    expect(storedNames()).toEqual(['Floor', 'Roof'])
+  })
+
+  test('a lost session is told, and after its login a storage sends nothing', async () => {
+    const { main, storage } = await withStoredView()
+    storage.onSessionLost = vi.fn()
+    main.trouble({ error: XmlErrorCode.INVALID_USER_REQUEST }, { action: 'load_file' })
+    await storage.update()
+    expect(storage.onSessionLost).toHaveBeenCalledOnce()
+
+    await openPage().enter(main)
+    expect((await storage.update()).succeeded).toBe(false)
+    expect(main.commands('load_file')).toHaveLength(1)
+  })
+})
+
+describe('in the cloud', () => {
+  async function inCloud() {
+    const { blobStore } = await siteForTest(oneUnitSite())
+    const { AZURE_ACCOUNT: ACCOUNT, AZURE_TOKEN: SAS_TOKEN } = blobStore.settings
+    const open = () =>
+      openAzureStorage(KEY, { ACCOUNT, SAS_TOKEN, CONTAINER_NAME: 'scada-container' })
+    return { blobStore, open }
+  }
+
+  test('the first login makes the container, and the next reads what it wrote', async () => {
+    const { blobStore, open } = await inCloud()
+    const storage = await open()
+    storage.addView('Floor')
+    await storage.update()
+
+    expect(namesIn(blobStore.blobs.get(STORAGE_NAME))).toEqual(['Floor'])
+    expect(namesOf(await open())).toEqual(['Floor'])
+    expect(await storage.remove()).toEqual({ succeeded: true })
+    expect(blobStore.requests.map(({ action, hasToken }) => hasToken && action).join(' ')).toBe(
+      'check create get put check get delete',
+    )
+    expect(warn).not.toHaveBeenCalled()
+  })
+
+  test('a failed read or a refused token is not taken for an empty storage', async () => {
+    const { blobStore, open } = await inCloud()
+    const storage = await open()
+
+    blobStore.trouble('http-500', { action: 'get' })
+    await expect(open()).rejects.toThrow('500')
+    blobStore.token = '?sig=another'
+    await expect(open()).rejects.toThrow('403')
+    expect((await storage.update()).error?.message).toContain('403')
+  })
+
+  test('a failure that quotes its address loses the token', async () => {
+    const storage = await (await inCloud()).open()
+    vi.stubGlobal('fetch', (url: string) => Promise.reject(new TypeError(`Cannot load ${url} now`)))
+    onTestFinished(() => void vi.unstubAllGlobals())
+
+    const { error } = await storage.update()
+
+    expect(error?.message).toMatch(new RegExp(`/${STORAGE_NAME} now$`))
+    expect(error?.cause).toBeUndefined()
+    expect(warn.mock.calls).toEqual([[`Azure connector PUT error: ${error?.message}`]])
+  })
+})
