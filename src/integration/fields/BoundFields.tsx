@@ -1,0 +1,146 @@
+import type { ReactNode } from 'react'
+import { CheckLine } from '@/design/components/fields/CheckLine'
+import { Tooltip, type TooltipPlacement } from '@/design/foundation/feedback/Tooltip'
+import { InputNumber } from '@/design/foundation/inputs/InputNumber'
+import { parseTypedNumber } from '@/design/foundation/inputs/numberRules'
+import { TextInput, type TextInputProps } from '@/design/foundation/inputs/TextInput'
+import { SelectInput } from '@/design/foundation/select/SelectInput'
+import { Span } from '@/design/foundation/styling/primitives'
+import type { Choice, NumberEntry, Option } from '../description/enumerations'
+import { Cell } from './layout'
+import { useField } from './useField'
+
+interface CellProps {
+  span?: number
+  tooltip?: string
+  tooltipPlacement?: TooltipPlacement
+}
+
+interface FieldProps extends CellProps {
+  name: string
+  label?: string
+}
+
+type AnyOption = Option<number | string>
+
+export function TextField(props: FieldProps & Pick<TextInputProps, 'readOnly' | 'placeholder'>) {
+  const { name, label, readOnly, placeholder } = props
+  const { value = '', change, message } = useField<string>(name)
+  return (
+    <FieldCell {...props}>
+      <TextInput
+        {...{ name, label, readOnly, placeholder, value }}
+        error={errorOf(message)}
+        aria-label={label ?? placeholder}
+        autoComplete="off"
+        onChange={(event) => change(event.target.value)}
+      />
+    </FieldCell>
+  )
+}
+
+/** Holds a number, or the empty text: never what is half typed, since a row may scroll away. */
+export function NumberField(props: FieldProps & { min?: number; max?: number }) {
+  const { name, label, min, max } = props
+  const { value = '', change, message } = useField<NumberEntry>(name)
+  // The widget would show a new row's 0 as the lower bound, without telling the form.
+  const shown = value === 0 && min !== undefined && min > 0 ? '' : value
+
+  function take(typed: number | string | undefined = '') {
+    const entry = typeof typed === 'number' ? typed : (parseTypedNumber(typed) ?? '')
+    // It also reports when the user merely passes through.
+    if (entry !== shown) change(entry)
+  }
+
+  return (
+    <FieldCell {...props}>
+      <InputNumber
+        {...{ name, label, max }}
+        error={errorOf(message)}
+        min={min ?? Number.NEGATIVE_INFINITY}
+        // These take neither an infinity nor an exponent.
+        aria-valuemin={min}
+        aria-valuenow={shown === '' || String(shown).includes('e') ? undefined : shown}
+        value={shown}
+        onChange={take}
+      />
+    </FieldCell>
+  )
+}
+
+interface SelectFieldProps extends FieldProps {
+  options: readonly AnyOption[]
+  /** Shown while nothing is chosen. */
+  fallback?: AnyOption
+  clearable?: boolean
+  searchable?: boolean
+  disabled?: boolean
+}
+
+export function SelectField(props: SelectFieldProps) {
+  const { name, label, options, fallback = null, clearable, searchable, disabled } = props
+  const { value, change, message } = useField<Choice<number | string>>(name)
+  return (
+    <FieldCell {...props}>
+      <SelectInput
+        {...{ name, label, options, clearable, searchable, disabled }}
+        error={errorOf(message)}
+        {...MENU_IN_VIEW}
+        value={shownOption(value?.value, options) ?? fallback}
+        onChange={change}
+      />
+    </FieldCell>
+  )
+}
+
+/** What is chosen stays when the options change. */
+export function MultiSelectField(props: FieldProps & { options: readonly Option[] }) {
+  const { name, label, options } = props
+  const { value = [], change } = useField<readonly Option[]>(name)
+  return (
+    <FieldCell {...props}>
+      <SelectInput
+        {...{ name, label, options, value }}
+        {...MENU_IN_VIEW}
+        isMulti
+        onChange={change}
+      />
+    </FieldCell>
+  )
+}
+
+export function CheckField({ name, label }: { name: string; label: string }) {
+  const { value = false, change } = useField<boolean>(name)
+  return <CheckLine {...{ name, label }} checked={value} onChange={change} />
+}
+
+/** The kit's own scrolling goes by the window, and knows nothing of the footer. */
+const MENU_IN_VIEW = { useAutoScroll: true, menuShouldScrollIntoView: false, maxMenuHeight: 260 }
+
+/**
+ * By value alone: a held label may be empty or out of date. What is not on offer but will be
+ * written, a file's unknown unit say, is shown as its number.
+ */
+function shownOption(value: number | string | undefined, options: readonly AnyOption[]) {
+  if (value === undefined || value === '') return undefined
+  const offered = options.find((option) => Number(option.value) === Number(value))
+  return offered ?? (value === 0 ? undefined : { value, label: String(value) })
+}
+
+function errorOf(message: string | undefined) {
+  return message ? { errorMessage: <Span whiteSpace="pre-line">{message}</Span> } : undefined
+}
+
+const TOOLTIP_STYLES = { root: { display: 'block' }, bubble: { pointerEvents: 'none' } }
+
+function FieldCell(props: CellProps & { children: ReactNode }) {
+  const { span, tooltip, tooltipPlacement, children } = props
+  if (!tooltip) return <Cell $span={span}>{children}</Cell>
+  return (
+    <Cell $span={span}>
+      <Tooltip message={tooltip} placement={tooltipPlacement} styles={TOOLTIP_STYLES}>
+        {children}
+      </Tooltip>
+    </Cell>
+  )
+}
