@@ -47,7 +47,10 @@ test('two targets get what was edited and ticked, twice', async ({ enterApp }) =
     },
   })
   const bystander = unit.settings('Poultry')
+  const release = unit.hold(write(2))
   await wizard.line('Cutout').enter('3.5')
+  await expect.poll(() => wizard.next.isDisabled()).toBe(true)
+  release()
   await wizard.line('Cutout').saved.waitFor()
   const bpidx = Number(unit.scan().find(({ name }) => name === 'Dairy 1')?.bpidx)
   expect(sent(unit, write(2))).toMatchObject([{ bpidx: String(bpidx - 1), group: '0' }])
@@ -183,8 +186,13 @@ describe('the tables', () => {
     await wizard.box.getByText(en.t3402).waitFor()
     expect(sent(unit, read(6)).map(({ page }) => page)).toEqual(['0', '0', '1', '2'])
 
-    await wizard.search.fill('')
+    // The box in the header also clears what the search hides, and that shows at once.
+    await wizard.search.fill('r07')
+    const clearAll = unit.hold(write(6))
     await wizard.tickAll.click()
+    await wizard.search.fill('')
+    expect(await wizard.tick('Cutout').isChecked()).toBe(false)
+    clearAll()
     await wizard.enabledNext.waitFor()
     expect(unit.row('20104-6', 'Cutout').value).toBe(0)
 
@@ -276,6 +284,28 @@ test('a start that is refused or unanswered is never sent again', async ({ enter
   expect(sent(unit, write(10))).toHaveLength(3)
 })
 
+test('a unit that hangs on an action frees Back after a minute', async ({ enterApp }) => {
+  const { wizard, unit, page } = await enterStep(enterApp, 'devices', {
+    prepare: ({ page }) => page.clock.install(),
+  })
+  const actions = [
+    { index: 9, press: () => wizard.tickAll.click() },
+    { index: 10, press: () => wizard.goTo('copy') },
+  ]
+  await wizard.tick('Produce 2').click()
+  await wizard.enabledNext.waitFor()
+  for (const { index, press } of actions) {
+    const before = sent(unit, write(index)).length
+    unit.trouble('no-answer', write(index))
+    await press()
+    await expect.poll(() => sent(unit, write(index)).length).toBe(before + 1)
+    expect(await wizard.back.isDisabled()).toBe(true)
+    await page.clock.fastForward(61_000)
+    await expect.poll(() => wizard.back.isDisabled()).toBe(false)
+  }
+  await wizard.failure.getByText(en.t4815).waitFor()
+})
+
 test('a lost session ends on the login page', async ({ enterApp }) => {
   const { wizard, unit, page } = await enterStep(enterApp, 'files')
   await wizard.saveButton.waitFor()
@@ -329,5 +359,14 @@ test('a saved file loads into another controller of its model only', async ({ en
   expect(unit.commands('load_config_file')).toMatchObject([
     { attributes: { bpidx: indexOf('Poultry'), from: name } },
   ])
+  await wizard.enabledNext.waitFor()
+
+  // A file that got no answer may be loading: only the unit can say that it is ready.
+  unit.trouble('broken-xml', { action: 'load_config_file' })
+  const release = unit.hold(read(1))
+  await wizard.loadFile(name, bytes)
+  await page.getByText(en.t4771).waitFor()
+  expect(await wizard.next.isDisabled()).toBe(true)
+  release()
   await wizard.enabledNext.waitFor()
 })

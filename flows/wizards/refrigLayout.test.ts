@@ -265,15 +265,32 @@ describe('what is sent is what the screen showed', () => {
   })
 })
 
-test('a model list that cannot be read is said so, and read again', async ({
-  start,
-  allowErrors,
-}) => {
-  allowErrors(/500/)
-  const { page, unit, wizard, packs } = await start(smallPlant())
-  unit.trouble('http-500', { action: 'read_device_type_rack', times: 1 })
-  await wizard.goOn()
-  await page.getByText(en.t3364).first().waitFor()
-  await wizard.retry.click()
-  await packs.row('Rack C').waitFor()
+test('a held Enter goes on one step, and so sends nothing', async ({ start }) => {
+  const { page, unit, wizard, circuits, groups } = await start(smallPlant())
+  await wizard.goOn(2)
+  await circuits.row('Meat').waitFor()
+  await page.keyboard.down('Enter')
+  await groups.node('Rack A').waitFor()
+  await page.keyboard.down('Enter')
+  await page.keyboard.up('Enter')
+
+  await wizard.back.click()
+  await circuits.row('Meat').waitFor()
+  expect(unit.commands('configure_devices')).toEqual([])
 })
+
+test.for([
+  ['fails', 'http-500'],
+  ['has no entries', { reply: '<resp error="0"><dt/></resp>' }],
+] as const)(
+  'a model list that %s is said so, and read again',
+  async ([, trouble], { start, allowErrors }) => {
+    allowErrors(/500/)
+    const { page, unit, wizard, packs } = await start(smallPlant())
+    unit.trouble(trouble, { action: 'read_device_type_rack', times: 1 })
+    await wizard.goOn()
+    await page.getByText(en.t3364).first().waitFor()
+    await wizard.retry.click()
+    await packs.row('Rack C').waitFor()
+  },
+)

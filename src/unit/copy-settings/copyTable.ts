@@ -8,8 +8,7 @@ import {
   toListOptions,
 } from '../menus/listItem'
 import { type ListReply, readListPage } from '../menus/lists'
-import { writeConfigurationListItem } from '../menus/listWrite'
-import { toWizardList } from '../menus/wizardList'
+import { toWizardList, writeWizardLine } from '../menus/wizardList'
 import { credentialsOf, type LoginUser } from '../session/user'
 import type { UnitRecord } from '../site/unitRecord'
 import { getUnitUrl } from '../site/unitUrls'
@@ -59,13 +58,13 @@ export async function writeCopyItem(
   { value, ival, fval }: ItemChange,
   page?: string,
 ) {
-  const { operation } = await writeConfigurationListItem({
+  const isTaken = await writeWizardLine({
     url: getUnitUrl(loginUrl, unit),
     menuId: `${tableAddress}-${step}`,
     device: deviceOf(step),
     ...{ user, item, value, ival, fval, page },
   })
-  if (operation !== 'Success') throw new XmlError({ code: 0 })
+  if (!isTaken) throw new XmlError({ code: 0 })
 }
 
 /** Tells the unit that the wizard is left, so that it polls its devices again. */

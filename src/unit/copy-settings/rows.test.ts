@@ -80,7 +80,8 @@ test('unticked targets are listed, and buttons are not', () => {
 test.each([
   [['Done 00:02'], '00:02'],
   [['Fertig'], 'Fertig'],
-  [['', 'COPY'], undefined],
+  [['', 'KOPIEREN'], undefined],
+  [['', 'Copy'], undefined],
   [['Done 00:02', undefined], '00:02'],
   [[undefined], undefined],
 ])('a target that says %j took %s', (statuses, time) => {
@@ -90,6 +91,6 @@ test.each([
     ...(value === undefined ? [] : [{ name: 'Dairy 2 XY1 13', value }]),
   ]
   let rows = buildCopyProgressRows(lines('Copy'))
-  for (const status of statuses) rows = advanceCopyProgress(rows, lines(status), 'Copy')
+  for (const status of statuses) rows = advanceCopyProgress(rows, lines(status), 'Kopieren')
   expect(rows.map((row) => [row.isCopying, row.time])).toEqual([[!time, time]])
 })

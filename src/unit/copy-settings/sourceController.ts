@@ -18,7 +18,7 @@ export interface SourceController {
   items: readonly ConfigurationItem[]
   isRZ2: boolean
   /** The chosen controller, as the settings pages count; none without a choice. */
-  bpidx?: string
+  selectedDeviceBpidx?: string
 }
 
 export interface SourceWatch {
@@ -50,7 +50,7 @@ export async function openSourceControllerList(
   ])
   if (listcount !== NO_CHOICE_COUNT) {
     // What an earlier run left behind may have been read before the introduction cleared it.
-    return isBack ? undefined : refreshSourceControllerList(table, watch, false)
+    return isBack ? undefined : refreshSourceControllerList(false, table, watch)
   }
   if (!watch.isWanted()) return undefined
   const url = getUnitUrl(table.loginUrl, table.unit)
@@ -60,9 +60,9 @@ export async function openSourceControllerList(
 
 /** Reads until the unit has loaded the chosen controller. Gives nothing once it is not wanted. */
 export async function refreshSourceControllerList(
+  fileLoadMode: boolean,
   table: CopyTable,
   watch: SourceWatch,
-  fileLoadMode: boolean,
 ): Promise<SourceController | undefined> {
   const url = getUnitUrl(table.loginUrl, table.unit)
   while (watch.isWanted()) {
@@ -72,8 +72,8 @@ export async function refreshSourceControllerList(
     if (!watch.isWanted()) break
     const isSuspended = await readPollingConfigSuspended(url, table.user, true)
 
-    const bpidx = getSourceIndex(table.tableAddress, page.items, items)
-    const source = { items, isRZ2: page.isRZ2, bpidx }
+    const selectedDeviceBpidx = getSourceIndex(table.tableAddress, page.items, items)
+    const source = { items, isRZ2: page.isRZ2, selectedDeviceBpidx }
     const skipsWait = fileLoadMode ? page.isRZ2 : isSuspended || watch.isPollingSuspended()
     if (skipsWait || items.length === 0 || LOADED_COUNTS.includes(page.listcount)) return source
     watch.onBusy(source)
@@ -82,7 +82,7 @@ export async function refreshSourceControllerList(
 }
 
 /** The items with only the online controllers of the wizard's kind to choose from. */
-async function mergeOnlineSourceControllers(
+export async function mergeOnlineSourceControllers(
   url: string,
   user: LoginUser | null,
   items: readonly ConfigurationItem[],
@@ -112,7 +112,7 @@ async function mergeOnlineSourceControllers(
 }
 
 /** Whether the polling of the network is suspended for 45 minutes. Unknown counts as no. */
-async function readPollingConfigSuspended(
+export async function readPollingConfigSuspended(
   url: string,
   user: LoginUser | null,
   skipSessionUpdate: boolean,

@@ -22,7 +22,10 @@ export interface CopyProgressRow extends DeviceName {
 }
 
 /** A target's line reads "name model address". */
-function splitDeviceRowName({ name: text = '', bnum }: ConfigurationItem): DeviceName | undefined {
+export function splitDeviceRowName({
+  name: text = '',
+  bnum,
+}: ConfigurationItem): DeviceName | undefined {
   const [rest, address] = splitLastWord(text)
   if (Number.isNaN(toInteger(address)) && !toInteger(bnum)) return undefined
   const [name, model] = splitLastWord(rest)
@@ -46,7 +49,8 @@ export function buildCopyProgressRows(items: readonly ConfigurationItem[]): Copy
 
 /**
  * The targets after another read. One is done when its status changes to anything but `copyWord`
- * or nothing; one that the read lacks stays as it was.
+ * or nothing; one that the read lacks stays as it was. A unit may lack the user's language, so the
+ * English word holds too.
  */
 export function advanceCopyProgress(
   rows: readonly CopyProgressRow[],
@@ -58,7 +62,7 @@ export function advanceCopyProgress(
     const { name, model, address, status = row.status } = readRows[position] ?? {}
     const isSameTarget = name === row.name && model === row.model && address === row.address
     if (!isSameTarget || status === row.status) return row
-    const isDone = status !== '' && status.toLowerCase() !== copyWord.toLowerCase()
+    const isDone = !['', 'copy', copyWord.toLowerCase()].includes(status.toLowerCase())
     if (!isDone) return row.isCopying ? { ...row, status } : row
     return { ...row, status, isCopying: false, time: status.slice(status.indexOf(' ') + 1).trim() }
   })

@@ -55,8 +55,8 @@ export function assignCaseToTree(
 export function moveDescription(caseId: number, targetId: number, tree: Tree) {
   const describe = (path: Tree) => path.map(({ name }) => name).join('->')
   return {
-    fromPackGroup: describe(pathTo(caseId, tree).slice(0, -1)),
-    toPackGroup: describe(pathTo(targetId, tree)),
+    fromDeviceGroup: describe(pathTo(caseId, tree).slice(0, -1)),
+    toDeviceGroup: describe(pathTo(targetId, tree)),
   }
 }
 

@@ -5,12 +5,20 @@ import { LayoutDeviceType } from './enumerations'
 import {
   type DiscoveryTableRow,
   type LayoutConstraints,
-  nextDeviceId,
+  maxDeviceId,
   type Translate,
   toCount,
   UNASSIGNED,
 } from './layoutRow'
-import { addressAs, copyOf, findModelEntry, NEW_ROW, NO_ADDRESS, type Rows } from './rowEdits'
+import {
+  connectionAs,
+  copyOf,
+  findModelEntry,
+  isOnlineController,
+  NEW_ROW,
+  NO_ADDRESS,
+  type Rows,
+} from './rowEdits'
 
 const { CIRCUIT, GEN_CIRCUIT, GEN_PACK } = LayoutDeviceType
 const { IDX_IOCIRCUIT, IDX_SUBCOOL, IDX_MONITORING } = CircuitFlagIndex
@@ -22,6 +30,12 @@ export function circuitListName(row: DiscoveryTableRow, names: readonly string[]
   if (toCount(row.subcool)) return names[IDX_SUBCOOL]
   if (toCount(row.is_monitor)) return names[IDX_MONITORING]
   return row.model === names[0] ? names[0] : names[IDX_IOCIRCUIT]
+}
+
+export const isCircuitModelLocked = isOnlineController
+
+export function isCircuitAddressLocked(row: DiscoveryTableRow): boolean {
+  return row.deviceType === CIRCUIT || isOnlineController(row)
 }
 
 export function changeCircuitModel(
@@ -38,7 +52,7 @@ export function changeCircuitModel(
     ...row,
     ...{ deviceType, listname, model, code },
     type: layoutDeviceTypeName(deviceType, t),
-    address: addressAs(deviceType, row),
+    ...connectionAs(deviceType, row),
     model_idx: position + 1,
     file: '',
     version: '',
@@ -60,7 +74,7 @@ export function copyCircuits(
   for (let made = 0; made < count && hasRoomForCircuit(changed, limits); made++) {
     const number = toCount(source.dim2) + made + 1
     changed.push({
-      ...copyOf(source, nextDeviceId(changed)),
+      ...copyOf(source, maxDeviceId(changed) + 1),
       name: source.name ? `${source.name} ${number}` : `${t('t481')}${number}`,
       rk: UNASSIGNED,
       sg: UNASSIGNED,
@@ -75,7 +89,7 @@ export function addFirstCircuit(rows: Rows, limits: LayoutConstraints, t: Transl
   if (!hasRoomForCircuit(rows, limits)) return [...rows]
   const circuit: DiscoveryTableRow = {
     ...NEW_ROW,
-    deviceId: nextDeviceId(rows),
+    deviceId: maxDeviceId(rows) + 1,
     deviceType: CIRCUIT,
     type: layoutDeviceTypeName(CIRCUIT, t),
     category: DeviceKind.DEV_TYPE_EVAP,
@@ -88,6 +102,9 @@ export function addFirstCircuit(rows: Rows, limits: LayoutConstraints, t: Transl
 
 /** Only controllers count, but their limit stops I/O circuits too. */
 function hasRoomForCircuit(rows: Rows, limits: LayoutConstraints) {
-  const controllers = rows.filter(({ deviceType }) => [GEN_PACK, GEN_CIRCUIT].includes(deviceType))
-  return controllers.length < toCount(limits.max_octl)
+  return countGenericControllers(rows) < toCount(limits.max_octl)
+}
+
+function countGenericControllers(rows: Rows) {
+  return rows.filter(({ deviceType }) => [GEN_PACK, GEN_CIRCUIT].includes(deviceType)).length
 }

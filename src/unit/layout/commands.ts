@@ -75,7 +75,10 @@ export async function fetchDeviceModelList([url, user, modelClass, unit]: readon
 ]): Promise<DeviceModelList> {
   const reply = await sendXmlCommand(commandOf([url, user, unit], MODEL_LIST_ACTIONS[modelClass]))
   const { dt } = toRecord<{ dt?: { ld?: XmlRecord[] } }>(reply, { dt: { ld: AS_PARSED } })
-  return { type: modelClass, modelList: toArray(dt?.ld).map((ld) => ({ _: textOf(ld) ?? '' })) }
+  const modelList = toArray(dt?.ld).map((ld) => ({ _: textOf(ld) ?? '' }))
+  // Every list begins with the unit's own kinds. Without it, devices would be sent with no model.
+  if (modelList.length === 0) throw new Error('The unit sent no models')
+  return { type: modelClass, modelList }
 }
 
 /** Replaces the unit's whole refrigeration layout. A row that is not in the tree is not sent. */

@@ -1,8 +1,15 @@
 import { DeviceKind } from '../devices/enumerations'
 import { layoutDeviceTypeName } from './deviceNames'
 import { LayoutDeviceType } from './enumerations'
-import { type DiscoveryTableRow, nextDeviceId, type Translate, toCount } from './layoutRow'
-import { addressAs, copyOf, isOnlineController, NEW_ROW, NO_ADDRESS, type Rows } from './rowEdits'
+import { type DiscoveryTableRow, maxDeviceId, type Translate, toCount } from './layoutRow'
+import {
+  connectionAs,
+  copyOf,
+  isOnlineController,
+  NEW_ROW,
+  NO_ADDRESS,
+  type Rows,
+} from './rowEdits'
 
 const { HVAC, GEN_HVAC } = LayoutDeviceType
 
@@ -10,15 +17,20 @@ type Names = readonly string[]
 
 /** A scanned row shows the entry that names its model; a chosen entry stays. */
 export function withHvacListName(row: DiscoveryTableRow, names: Names): DiscoveryTableRow {
-  if (row.listname) return row
+  return row.listname ? row : { ...row, listname: findModelByName(row, names) }
+}
+
+function findModelByName(row: DiscoveryTableRow, names: Names) {
   // Of two entries that differ only in their code, the first would tell the unit of another controller.
   const own = names.find((name) => name === `${row.model} ${row.device}`)
-  return { ...row, listname: own ?? names.find((name) => name.includes(row.model)) }
+  return own ?? names.find((name) => name.includes(row.model))
 }
+
+export const isHvacModelLocked = isOnlineController
 
 /** The entries before `genericOffset` are the unit's own I/O, which has no address. */
 export function isHvacAddressLocked(names: Names, row: DiscoveryTableRow, genericOffset: number) {
-  return names.indexOf(row.listname ?? '') < genericOffset || isOnlineController(row)
+  return names.indexOf(row.listname ?? '') < genericOffset || isHvacModelLocked(row)
 }
 
 export function changeHvacModel(
@@ -35,7 +47,7 @@ export function changeHvacModel(
     ...row,
     ...{ deviceType, listname },
     type: layoutDeviceTypeName(deviceType, t),
-    address: addressAs(deviceType, row),
+    ...connectionAs(deviceType, row),
     model: listname.split(' ')[0] ?? '',
     file: '',
     version: '',
@@ -56,7 +68,7 @@ export function copyHvacRows(
   for (let made = 0; made < count && !isFull(); made++) {
     const number = toCount(source.dim1) + made
     const name = `${source.name || ` ${t('t87')}`} ${number}`
-    changed.push({ ...copyOf(source, nextDeviceId(changed)), name, dim1: String(number) })
+    changed.push({ ...copyOf(source, maxDeviceId(changed) + 1), name, dim1: String(number) })
   }
   return changed
 }
@@ -65,7 +77,7 @@ export function addHvacRow(rows: Rows, names: Names, t: Translate): DiscoveryTab
   const [model = ''] = names
   const row: DiscoveryTableRow = {
     ...NEW_ROW,
-    deviceId: nextDeviceId(rows),
+    deviceId: maxDeviceId(rows) + 1,
     deviceType: HVAC,
     type: layoutDeviceTypeName(HVAC, t),
     category: DeviceKind.DEV_TYPE_HVAC,
@@ -82,5 +94,5 @@ export function addHvacRow(rows: Rows, names: Names, t: Translate): DiscoveryTab
 /** A row without an address counts twice. */
 export function canAddHvacRow(rows: Rows, { max_ah }: { max_ah: number }): boolean {
   const unaddressed = rows.filter(({ address }) => !address || address === NO_ADDRESS)
-  return rows.length <= (Number.isNaN(max_ah) ? 0 : max_ah - unaddressed.length)
+  return rows.length <= max_ah - unaddressed.length
 }

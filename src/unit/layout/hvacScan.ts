@@ -57,7 +57,7 @@ export function buildHvacDiscoveryTable(
 
 export function buildHvacConfigureItems(
   rows: readonly DiscoveryTableRow[],
-  { modelList }: DeviceModelList,
+  models: DeviceModelList,
 ): XmlItem[] {
   return rows.map((row) => ({
     tag: 'hvac',
@@ -72,9 +72,14 @@ export function buildHvacConfigureItems(
       device: row.device ?? '',
       addr: row.address,
       list_name: row.listname ?? '',
-      index: modelList.findIndex(({ _ }) => _ === row.listname) + 1,
+      index: modelIndexOfListName(row, models),
     },
   }))
+}
+
+/** From 1; 0 when the list lacks the row's entry. */
+function modelIndexOfListName({ listname }: DiscoveryTableRow, { modelList }: DeviceModelList) {
+  return modelList.findIndex(({ _ }) => _ === listname) + 1
 }
 
 function filterHvacScanDevices(devices: readonly ScanDevice[], isOfflineProgramming: boolean) {

@@ -1,6 +1,11 @@
 import { describe, expect, test } from 'vitest'
 import { assignCaseToTree, canMoveCase, moveDescription, removeCaseFromTree } from './caseMoves'
-import { changeCircuitModel, circuitListName, copyCircuits } from './circuits'
+import {
+  changeCircuitModel,
+  circuitListName,
+  copyCircuits,
+  isCircuitAddressLocked,
+} from './circuits'
 import { LayoutDeviceType } from './enumerations'
 import {
   canAddHvacRow,
@@ -11,7 +16,13 @@ import {
 } from './hvacRows'
 import { type DiscoveryTableRow, isCircuitRow } from './layoutRow'
 import { buildCompressorControlTree, caseIdsUnder, keepOpenable, type Tree } from './layoutTree'
-import { changePackAddress, changePackModel, copyPacks, removePackFromLayout } from './packs'
+import {
+  changePackAddress,
+  changePackModel,
+  copyPacks,
+  isPackAddressLocked,
+  removePackFromLayout,
+} from './packs'
 import { changeRow, NEW_ROW, type Rows, validateAddress } from './rowEdits'
 import { changeSuctionGroupCount } from './suctionGroups'
 
@@ -96,9 +107,14 @@ describe('packs', () => {
     ['the shown model is no change', 2, 'Roof(SG MT(Flowers))', named('Roof')],
     ['its kind keeps groups', 3, 'Pack 3(SG MT(Flowers))', { address: '7', model_idx: 4 }],
   ])('model: %s', (_, position, tree, fields) => {
-    const rows = changePackModel(named('Roof'), position, PACK_MODELS, PLANT, t)
+    const rows = changePackModel(PACK_MODELS, position, named('Roof'), PLANT, t)
     expect(drawRows(rows)).toBe(`${RACK_A}, ${tree}`)
     expect(rows.find(({ deviceId }) => deviceId === 8)).toMatchObject(fields)
+  })
+
+  test('a rack keeps its name when the unit has another word for its kind', () => {
+    const rows = changeRow(PLANT, named('Rack A').deviceId, { name: 'Chilled' })
+    expect(changePackModel(['E/A'], 0, named('Chilled', rows), rows, t)).toEqual(rows)
   })
 
   test('suction groups follow their controller to a new address', () => {
@@ -118,6 +134,17 @@ describe('packs', () => {
         .sort(),
     )
   })
+})
+
+test("a controller in place of the unit's own I/O needs an address, though that was online", () => {
+  const online = (kind: LayoutDeviceType) => row(1, kind, 'Own', { online: '1', rk: 1 })
+  const [pack] = changePackModel(PACK_MODELS, 2, online(RACK), [online(RACK)], t)
+  const circuit = changeCircuitModel(online(CIRCUIT), 1, ['I/O', 'CC1 1'], { gen_ofs_ct: '1' }, t)
+  const hvac = changeHvacModel(online(HVAC), 1, ['AHU', 'AC1 1'], 1, t)
+
+  expect(pack && isPackAddressLocked(pack)).toBe(false)
+  expect(isCircuitAddressLocked(circuit)).toBe(false)
+  expect(isHvacAddressLocked(['AHU', 'AC1 1'], hvac, 1)).toBe(false)
 })
 
 test.each([
@@ -197,12 +224,12 @@ describe('the tree', () => {
 
   test('what a selection covers, what a move is called, and what stays open', () => {
     const covered = ['Rack A', 'SG AA', 'Milk', 'Meat', 'Milk 2'].map((name) =>
-      caseIdsUnder(id(name), tree),
+      caseIdsUnder(tree, id(name)),
     )
     expect(covered).toEqual([[3, 4, 5, 7], [3, 4, 5], [3, 4], [], []])
     expect(moveDescription(id('Milk 2'), id('Ice'), tree)).toEqual({
-      fromPackGroup: 'Rack A->SG AA->Milk',
-      toPackGroup: 'Rack A->SG AB->Ice',
+      fromDeviceGroup: 'Rack A->SG AA->Milk',
+      toDeviceGroup: 'Rack A->SG AB->Ice',
     })
     expect(keepOpenable(['Rack A', 'SG AA', 'Meat', 'SG MT'].map(id), tree)).toEqual([1, 2])
   })
@@ -254,7 +281,7 @@ describe('HVAC rows', () => {
   test.each([
     [3, true],
     [2, false],
-    [Number.NaN, false],
+    [0, false],
   ])('two rows, one without an address, under a limit of %d: room is %s', (max_ah, hasRoom) => {
     expect(canAddHvacRow([controller, own], { max_ah })).toBe(hasRoom)
   })

@@ -119,6 +119,6 @@ export function toCount(text: string | undefined): number {
   return Number(text) || 0
 }
 
-export function nextDeviceId(rows: readonly DiscoveryTableRow[]): number {
-  return Math.max(0, ...rows.map(({ deviceId }) => deviceId)) + 1
+export function maxDeviceId(rows: readonly DiscoveryTableRow[]): number {
+  return Math.max(0, ...rows.map(({ deviceId }) => deviceId))
 }

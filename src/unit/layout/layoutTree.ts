@@ -109,10 +109,21 @@ export function groupingLevelOf(id: number | undefined, tree: Tree): LayoutGroup
 }
 
 /** The cases and sections that a node covers. A case covers itself only together with sections. */
-export function caseIdsUnder(id: number | undefined, tree: Tree): number[] {
+export function caseIdsUnder(tree: Tree, id: number | undefined): number[] {
   const [pack, group, head, section] = pathTo(id, tree)
   if (head) return head.items.length > 0 && !section ? idsOf([head]) : []
   return (group ? [group] : (pack?.items ?? [])).flatMap(({ items }) => idsOf(items))
+}
+
+/** Sections count as cases. */
+export function countPackCases(groups: Tree): number {
+  return groups.flatMap(({ items }) => idsOf(items)).length
+}
+
+/** The ids of the nodes that have to be open for the case to show. */
+export function pathToCase({ deviceId }: DiscoveryTableRow, tree: Tree): number[] {
+  const parents = pathTo(deviceId, tree).slice(0, -1)
+  return parents.map(({ id }) => id)
 }
 
 /** Only a node that has something in it, under parents that are open, stays open. */

@@ -9,19 +9,19 @@ import {
   type DiscoveryTableRow,
   isCircuitRow,
   isPackRow,
-  isSuctionRow,
   type LayoutConstraints,
-  nextDeviceId,
+  maxDeviceId,
   type Translate,
   toCount,
 } from './layoutRow'
 import {
-  addressAs,
   changeRow,
   changeRows,
+  connectionAs,
   copyOf,
   findModelEntry,
   isInUse,
+  isOnlineController,
   NEW_ROW,
   NO_ADDRESS,
   type Rows,
@@ -32,7 +32,7 @@ import {
   isSuctionOfPack,
   letterOf,
   nextSuctionNumber,
-  removeSuctionGroups,
+  removeRackSuctionGroups,
   suctionGroupsLeft,
 } from './suctionGroups'
 
@@ -52,6 +52,13 @@ export function isPackNameLocked({ deviceType }: DiscoveryTableRow): boolean {
   return deviceType === RACK
 }
 
+/** Only a controller that is not there yet has an address to choose. */
+export function isPackAddressLocked(pack: DiscoveryTableRow): boolean {
+  return pack.deviceType !== GEN_PACK || isOnlineController(pack)
+}
+
+export const isPackModelLocked = isOnlineController
+
 export function isSuctionCountLocked({ deviceType, online }: DiscoveryTableRow): boolean {
   return deviceType === GEN_PACK && online !== DEVICE_ONLINE
 }
@@ -65,14 +72,16 @@ export function changePackAddress(pack: DiscoveryTableRow, address: string, rows
 
 /** A pack of another kind starts again with one suction group. */
 export function changePackModel(
-  pack: DiscoveryTableRow,
-  position: number,
   names: readonly string[],
+  position: number,
+  pack: DiscoveryTableRow,
   rows: Rows,
   t: Translate,
 ): DiscoveryTableRow[] {
   const listname = names[position]
-  if (listname === undefined || listname === packListName(pack, names, t)) return [...rows]
+  // A scanned rack shows our word for its kind, which need not be the word in the unit's list.
+  const isShown = KIND_AT[position] === pack.deviceType || listname === packListName(pack, names, t)
+  if (listname === undefined || isShown) return [...rows]
 
   const deviceType = KIND_AT[position] ?? GEN_PACK
   const changed: DiscoveryTableRow = {
@@ -80,7 +89,7 @@ export function changePackModel(
     ...{ deviceType, listname },
     type: layoutDeviceTypeName(deviceType, t),
     name: packName(deviceType, pack.rk, t),
-    address: addressAs(deviceType, pack),
+    ...connectionAs(deviceType, pack),
     max_sg: maxSuctionGroupsOf(deviceType),
     version: '',
     model: deviceType === GEN_PACK ? (listname.split(' ')[0] ?? '') : listname,
@@ -89,8 +98,7 @@ export function changePackModel(
   }
   if (deviceType === pack.deviceType) return changeRow(rows, pack.deviceId, changed)
 
-  const groups = rows.filter((row) => isSuctionRow(row) && row.rk === pack.rk)
-  const bare = removeSuctionGroups(groups, rows)
+  const bare = removeRackSuctionGroups(pack.rk, rows)
   return addFirstSuctionGroup(changed, changeRow(bare, pack.deviceId, { ...changed, num_sg: 1 }), t)
 }
 
@@ -106,7 +114,7 @@ export function copyPacks(
   for (let made = 0; made < count && hasRoomForPack(changed, limits); made++) {
     const numbers = changed.filter(isPackRow).map(({ rk }) => rk)
     const rk = Math.max(0, ...numbers.filter(isInUse)) + 1
-    const copy = copyOf(source, nextDeviceId(changed))
+    const copy = copyOf(source, maxDeviceId(changed) + 1)
     const name = packName(source.deviceType, rk, t)
     changed = appendPack({ ...copy, rk, name, max_sg: source.max_sg }, changed, t)
   }
@@ -123,7 +131,7 @@ export function addFirstPack(
   const model = names[KIND_AT.indexOf(NO_COMP)] ?? ''
   const pack: DiscoveryTableRow = {
     ...NEW_ROW,
-    deviceId: nextDeviceId(rows),
+    deviceId: maxDeviceId(rows) + 1,
     deviceType: NO_COMP,
     type: layoutDeviceTypeName(NO_COMP, t),
     name: t('t135'),
@@ -165,10 +173,13 @@ function appendPack(newPack: DiscoveryTableRow, rows: Rows, t: Translate) {
   return addFirstSuctionGroup(pack, [...cleared, pack], t)
 }
 
-/** A drive takes a pack number too. */
 function hasRoomForPack(rows: Rows, limits: LayoutConstraints) {
-  const numbers = new Set(rows.map(({ rk }) => rk).filter(isInUse))
-  return numbers.size < toCount(limits.max_rk) && suctionGroupsLeft(rows, limits) > 0
+  return countPacks(rows) < toCount(limits.max_rk) && suctionGroupsLeft(rows, limits) > 0
+}
+
+/** A drive takes a pack number too. */
+function countPacks(rows: Rows) {
+  return new Set(rows.map(({ rk }) => rk).filter(isInUse)).size
 }
 
 function packName(kind: LayoutDeviceType, rk: number, t: Translate) {

@@ -44,20 +44,16 @@ export function copyOf(source: DiscoveryTableRow, deviceId: number): DiscoveryTa
   return { ...source, ...NEW_ROW, deviceId, address, model_idx: source.model_idx }
 }
 
-/** The address of a row whose kind becomes `kind`. A controller that stays one keeps its own. */
-export function addressAs(kind: LayoutDeviceType, row: DiscoveryTableRow): string {
-  if (!isGeneric(kind)) return NO_ADDRESS
-  return row.deviceType === kind ? row.address : UNSET_ADDRESS
+/** What changes on the network when a row's kind becomes `kind`. */
+export function connectionAs(kind: LayoutDeviceType, row: DiscoveryTableRow) {
+  if (!isGeneric(kind)) return { address: NO_ADDRESS }
+  // The unit's own I/O may be online. The controller that replaces it is not, or it would be locked unset.
+  return row.deviceType === kind ? {} : { address: UNSET_ADDRESS, online: '0' }
 }
 
 /** It answers on the network, so its address and model are facts. */
 export function isOnlineController({ deviceType, online }: DiscoveryTableRow): boolean {
   return isGeneric(deviceType) && online === DEVICE_ONLINE
-}
-
-/** Only a controller that is not there yet has an address to choose. */
-export function isAddressLocked(row: DiscoveryTableRow): boolean {
-  return !isGeneric(row.deviceType) || row.online === DEVICE_ONLINE
 }
 
 /** The message key that says why a row cannot have this address, or the empty text. */

@@ -6,7 +6,7 @@ import {
   isPackRow,
   isSuctionRow,
   type LayoutConstraints,
-  nextDeviceId,
+  maxDeviceId,
   type Translate,
   toCount,
   UNASSIGNED,
@@ -30,7 +30,11 @@ export function suctionGroupsOf(pack: DiscoveryTableRow, rows: Rows): DiscoveryT
 
 /** How many more suction groups the unit takes, over all packs. Below 0 when it has too many. */
 export function suctionGroupsLeft(rows: Rows, limits: LayoutConstraints): number {
-  return rows.filter(isPackRow).reduce((left, pack) => left - pack.num_sg, toCount(limits.max_sg))
+  return toCount(limits.max_sg) - sumSuctionGroups(rows.filter(isPackRow))
+}
+
+function sumSuctionGroups(packs: Rows) {
+  return packs.reduce((sum, { num_sg }) => sum + num_sg, 0)
 }
 
 export function nextSuctionNumber(rows: Rows): number {
@@ -69,14 +73,23 @@ export function changeSuctionGroupCount(
     const name = prefix + suffixAt(position, pack)
     changed = addSuctionGroup(pack, name, nextSuctionNumber(changed), changed, t)
   }
+  return setRackSuctionCount(pack.rk, count, changed)
+}
+
+function setRackSuctionCount(rk: number, num_sg: number, rows: Rows) {
   const carriesCount = (row: DiscoveryTableRow) => isPackRow(row) || isSuctionRow(row)
-  return changeRows(changed, (row) => row.rk === pack.rk && carriesCount(row), { num_sg: count })
+  return changeRows(rows, (row) => row.rk === rk && carriesCount(row), { num_sg })
 }
 
 /** What becomes of a case whose suction group is removed. */
 export const FREED_CASE = { assigned: false, rk: UNASSIGNED, sg: UNASSIGNED, cfg: '0' }
 
-export function removeSuctionGroups(groups: Rows, rows: Rows): DiscoveryTableRow[] {
+export function removeRackSuctionGroups(rk: number, rows: Rows): DiscoveryTableRow[] {
+  const groups = rows.filter((row) => isSuctionRow(row) && row.rk === rk)
+  return removeSuctionGroups(groups, rows)
+}
+
+function removeSuctionGroups(groups: Rows, rows: Rows): DiscoveryTableRow[] {
   const kept = rows.filter((row) => !groups.some(({ deviceId }) => deviceId === row.deviceId))
   return changeRows(kept, (row) => groups.some((group) => isCaseOfSuction(row, group)), FREED_CASE)
 }
@@ -93,7 +106,7 @@ function addSuctionGroup(
   const group: DiscoveryTableRow = {
     ...NEW_ROW,
     ...{ deviceType, name, sg },
-    deviceId: nextDeviceId(rows),
+    deviceId: maxDeviceId(rows) + 1,
     type: layoutDeviceTypeName(deviceType, t),
     category: LayoutDeviceCategory.PACK,
     model: '',

@@ -6,7 +6,6 @@ import { useAuth } from '@/runtime/session/AuthProvider'
 import { useXmlUrl } from '@/runtime/session/useXmlUrl'
 import { CopyWizardStep, WizardTable } from '@/unit/menus/enumerations'
 import type { UnitRecord } from '@/unit/site/unitRecord'
-import { useWizardTable } from '../lists/useWizardTable'
 import { buildCopyWizardSteps } from '../window/stepLists'
 import { WizardSteps } from '../window/WizardSteps'
 import { WizardWindow } from '../window/WizardWindow'
@@ -21,6 +20,7 @@ import { SourceGraphStep } from './tables/SourceGraphStep'
 import { AlarmsStep, GraphStep, ParametersStep } from './tables/selectionSteps'
 import { CopyStep } from './targets/CopyStep'
 import { DevicesStep } from './targets/DevicesStep'
+import { useRefrigCopyTableContent } from './useRefrigCopyTableContent'
 
 const STEP_SCREENS: Partial<Record<CopyWizardStep, ComponentType<StepProps>>> = {
   [CopyWizardStep.SOURCE_CONTROLLER]: SourceControllerStep,
@@ -72,8 +72,7 @@ function CopyWizardBody() {
   const { url: loginUrl } = useXmlUrl()
   const { unit, step } = useRefrigCopy()
   // Every list of the table names the steps; each step then reads its own.
-  const { networkTableAddress: tableAddress = '', poll } = useWizardTable(
-    unit,
+  const { networkTableAddress: tableAddress = '', poll } = useRefrigCopyTableContent(
     CopyWizardStep.SOURCE_CONTROLLER,
     WizardTable.TABLE_REFRIG_COPY,
   )

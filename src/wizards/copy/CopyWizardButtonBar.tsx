@@ -1,4 +1,3 @@
-import type { MouseEvent } from 'react'
 import { useTranslation } from 'react-i18next'
 import { getNeighbourStep } from '@/unit/copy-settings/steps'
 import { CopyWizardStep } from '@/unit/menus/enumerations'
@@ -16,13 +15,6 @@ export function CopyWizardButtonBar({ askToClose }: { askToClose: () => void }) 
   const before = getNeighbourStep(step, -1, source?.isRZ2)
   const after = getNeighbourStep(step, 1, source?.isRZ2)
 
-  function goOn(event: MouseEvent) {
-    // Copy and Finish come to stand where Next stood: a double click on that must not reach them.
-    if (event.detail > 1 && step in NEXT_TEXTS) return
-    if (after) setStep(after)
-    else exit()
-  }
-
   return (
     <WizardButtons
       back={{
@@ -34,8 +26,8 @@ export function CopyWizardButtonBar({ askToClose }: { askToClose: () => void }) 
       next={{
         children: t(NEXT_TEXTS[step] ?? 't118'),
         testId: step === CopyWizardStep.DEVICES ? 'devices-flow-button' : 'refrig-copy-open-button',
-        disabled: locks.isNextLocked || source?.bpidx === undefined,
-        onClick: goOn,
+        disabled: locks.isNextLocked || source?.selectedDeviceBpidx === undefined,
+        onClick: () => (after ? setStep(after) : exit()),
       }}
     />
   )

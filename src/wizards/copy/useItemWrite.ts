@@ -7,20 +7,24 @@ import { isXmlError } from '@/unit/wire/xmlError'
 /** A write that was not answered may have reached the unit. */
 export type WriteOutcome = 'done' | 'refused' | 'unanswered'
 
-/** Gives the call that runs the write of a line and shows its failure. That call never fails. */
+/** `write` follows the write of a line and shows its failure. It never fails itself. */
 export function useItemWrite(unit: UnitRecord) {
   const showFailure = useShowWriteFailure()
-  const { run } = useUserCommand((sent: Promise<void>, _item: ConfigurationItem) => sent, {
-    allowsOverlap: true,
-    failureNotice: false,
-    onFailure: (error, _sent, item) => showFailure(error, item, unit),
-  })
+  const { run, isRunning } = useUserCommand(
+    (sent: Promise<void>, _item: ConfigurationItem) => sent,
+    {
+      allowsOverlap: true,
+      failureNotice: false,
+      onFailure: (error, _sent, item) => showFailure(error, item, unit),
+    },
+  )
 
-  return async (sent: Promise<void>, item: ConfigurationItem): Promise<WriteOutcome> => {
+  async function write(sent: Promise<void>, item: ConfigurationItem): Promise<WriteOutcome> {
     await run(sent, item)
     return sent.then(
       () => 'done',
       (error) => (isXmlError(error) ? 'refused' : 'unanswered'),
     )
   }
+  return { write, isWriting: isRunning }
 }

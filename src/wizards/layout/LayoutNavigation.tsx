@@ -59,8 +59,7 @@ export function LayoutNavigation({ onCancel, onComplete }: LayoutNavigationProps
   }
 
   function goOn() {
-    // A cell hands its text on when it is left, and on some phones a tap leaves the focus in it.
-    if (document.activeElement instanceof HTMLInputElement) document.activeElement.blur()
+    // The press has only just made a cell hand its text on.
     const state = getLayout()
     const obstacle = isLast ? findNothingToSend(state, testIds.nothingToSend) : checkPacks(state)
     if (obstacle) return showError(obstacle.text, { ...ERROR_NOTICE, testId: obstacle.testId })
@@ -92,8 +91,7 @@ function takeRows({ scan, isOfflineProgramming }: LayoutState): Partial<LayoutSt
   if (!scan) return {}
   const discoveryTableData = getRowsInUse(scan.discoveryTableData, isOfflineProgramming)
   if (!('caseTypes' in scan)) return { discoveryTableData }
-  const { deviceConstraintsData, caseTypes } = scan
-  return { discoveryTableData, deviceConstraintsData, caseTypes }
+  return { discoveryTableData, deviceConstraintsData: scan.deviceConstraintsData }
 }
 
 function checkPacks({ step, discoveryTableData }: LayoutState) {

@@ -27,7 +27,6 @@ export interface LayoutState {
 
   discoveryTableData: DiscoveryTableRow[]
   deviceConstraintsData: LayoutConstraints
-  caseTypes: string[]
   /** The tree of packs, suction groups, cases and sections. */
   compressorControlData: LayoutTreeNode[]
   allowMultiCaseCreation: boolean
@@ -42,9 +41,7 @@ export const EMPTY_LAYOUT = {
   isOfflineProgramming: true,
   discoveryTableData: [],
   deviceConstraintsData: {},
-  caseTypes: [],
   compressorControlData: [],
-  allowMultiCaseCreation: false,
   hvac: null,
 } satisfies Partial<LayoutState>
 
@@ -54,6 +51,7 @@ const START: LayoutState = {
   page: '0',
   isWriting: false,
   notAuth: null,
+  allowMultiCaseCreation: false,
 }
 
 type Patch = Partial<LayoutState>

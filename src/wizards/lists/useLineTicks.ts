@@ -26,7 +26,8 @@ interface Tick {
   /** The line that is written: a switch, or one such as "Select all". */
   item: ConfigurationItem
   page?: string
-  covers: ReadonlySet<string>
+  /** The key of the switch; none for all of them, also those that a search or a page hides. */
+  only?: string
   isTicked: boolean
 }
 
@@ -88,23 +89,19 @@ export function useLineTicks(options: LineTicksOptions) {
 
   function isTicked(line: ConfigurationItem) {
     const key = keyOf(line)
-    return shown.findLast(({ covers }) => covers.has(key))?.isTicked ?? line.toggleVal === '1'
+    return shown.findLast(({ only = key }) => only === key)?.isTicked ?? line.toggleVal === '1'
   }
 
-  function tickAll(
-    item: ConfigurationItem,
-    lines: readonly ConfigurationItem[],
-    ticked: boolean,
-    page?: string,
-  ) {
-    const tick = { item, page, covers: new Set(lines.map(keyOf)), isTicked: ticked }
+  function add(tick: Tick) {
     waiting.current.push(tick)
     setShown((ticks) => [...ticks, tick])
     void drain()
   }
 
-  const tick = (line: ConfigurationItem, page?: string) =>
-    tickAll(line, [line], !isTicked(line), page)
+  const tick = (item: ConfigurationItem, page?: string) =>
+    add({ item, page, only: keyOf(item), isTicked: !isTicked(item) })
+  const tickAll = (item: ConfigurationItem, isTicked: boolean, page?: string) =>
+    add({ item, page, isTicked })
   return { isTicked, tick, tickAll, isWriting }
 }
 

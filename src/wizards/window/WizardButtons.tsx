@@ -1,3 +1,4 @@
+import type { KeyboardEvent } from 'react'
 import { Button, type ButtonProps } from '@/design/foundation/buttons/Button'
 import { styled } from '@/design/foundation/styling/styled'
 
@@ -21,10 +22,23 @@ function BarButton({ text, children = text, onClick, ...button }: WizardButton) 
     onClick?.(event)
   }
   return (
-    <Button keepsFocus textCenter width={150} minWidth={0} {...button} onClick={press}>
+    <Button
+      keepsFocus
+      textCenter
+      width={150}
+      minWidth={0}
+      {...button}
+      onClick={press}
+      onKeyDown={ignoreHeldEnter}
+    >
       {children}
     </Button>
   )
+}
+
+/** The button keeps the focus from step to step, so a held key would run on through Finish. */
+function ignoreHeldEnter(event: KeyboardEvent) {
+  if (event.repeat && event.key === 'Enter') event.preventDefault()
 }
 
 const Bar = styled('div')`

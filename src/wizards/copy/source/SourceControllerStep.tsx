@@ -36,7 +36,7 @@ export function SourceControllerStep({ table }: StepProps) {
         isAuthorized
         isWizards
         isCopyWizard
-        isCopyControllerSelected={source?.bpidx !== undefined}
+        isCopyControllerSelected={source?.selectedDeviceBpidx !== undefined}
         isCopyControllerLoading={controller.isControllerLoading}
         isCopyLoading={isBusy}
         isStale={controller.isLoadingConfigFile}

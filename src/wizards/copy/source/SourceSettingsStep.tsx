@@ -15,7 +15,7 @@ import { type ItemChange, updateListPageItem } from '@/unit/menus/itemChanges'
 import type { ConfigurationItem } from '@/unit/menus/listItem'
 import { getListItemTestKey } from '@/unit/menus/listRules'
 import { useWizardSignal } from '../../window/useWizardSignal'
-import { useRefrigCopy } from '../RefrigCopyProvider'
+import { useButtonLocks, useRefrigCopy } from '../RefrigCopyProvider'
 import { StepPage, type StepProps } from '../StepPage'
 import { useItemWrite } from '../useItemWrite'
 import { useStepRead } from '../useStepRead'
@@ -26,8 +26,10 @@ const MENU_ID = `${SETTINGS_TABLE}-${CopyWizardStep.SOURCE_SETTINGS}`
 
 export function SourceSettingsStep({ table }: StepProps) {
   const { t } = useTranslation()
-  const bpidx = useRefrigCopy().source?.bpidx ?? ''
+  const bpidx = useRefrigCopy().source?.selectedDeviceBpidx ?? ''
   const groups = useStepRead(() => readSettingsGroupNames(table, bpidx), FAILURE)
+  const { write, isWriting } = useItemWrite(table.unit)
+  useButtonLocks({ isBackLocked: isWriting, isNextLocked: isWriting })
 
   return (
     <StepPage testId="settings-page-div" title="t3454" subTitle="t3455">
@@ -42,7 +44,7 @@ export function SourceSettingsStep({ table }: StepProps) {
                 defaultOpen={position === 0}
                 styles={{ sectionContent: { p: 0 } }}
               >
-                <SettingsGroup {...{ table, bpidx }} group={String(position)} />
+                <SettingsGroup {...{ table, bpidx, write }} group={String(position)} />
               </AccordionSection>
             ))}
           </Accordion>
@@ -52,13 +54,18 @@ export function SourceSettingsStep({ table }: StepProps) {
   )
 }
 
-function SettingsGroup({ table, bpidx, group }: StepProps & { bpidx: string; group: string }) {
+interface SettingsGroupProps extends StepProps {
+  bpidx: string
+  group: string
+  write: ReturnType<typeof useItemWrite>['write']
+}
+
+function SettingsGroup({ table, bpidx, group, write }: SettingsGroupProps) {
   const { t } = useTranslation()
   const { unit, user } = table
   const { currentUnitUrl: url } = useRefrigCopy()
   const getSignal = useWizardSignal()
   const settings = useStepRead(() => readSettingsGroup(table, bpidx, group), FAILURE)
-  const write = useItemWrite(unit)
 
   async function rereadSoon() {
     await pause(REREAD_DELAY_MS)

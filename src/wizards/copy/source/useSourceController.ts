@@ -53,7 +53,7 @@ export function useSourceController(table: CopyTable) {
   const refresh = (delayMs = 0, fileLoadMode = false) =>
     reading.run(async () => {
       await pause(delayMs)
-      return refreshSourceControllerList(table, watch, fileLoadMode)
+      return refreshSourceControllerList(fileLoadMode, table, watch)
     })
   useOnOpen(open)
 
@@ -81,6 +81,8 @@ export function useSourceController(table: CopyTable) {
       onFailure(error, file) {
         const testId = 'copyItem-content-notification'
         showError(describeLoadFailure(error, file), { title: 't17', testId })
+        // The unit may have taken the file all the same, and be busy with the controller.
+        if (!isXmlError(error) && !(error instanceof SettingsFileError)) void refresh(0, true)
       },
     },
   )
@@ -102,7 +104,8 @@ export function useSourceController(table: CopyTable) {
     retry: async () => void (await (source ? refresh() : open())),
     save,
     loadFile(file: File | undefined, browseItem: ConfigurationItem) {
-      if (file && source?.bpidx !== undefined) void fileLoad.run(file, browseItem, source.bpidx)
+      const bpidx = source?.selectedDeviceBpidx
+      if (file && bpidx !== undefined) void fileLoad.run(file, browseItem, bpidx)
     },
   }
 }

@@ -45,7 +45,7 @@ export function SourceAlarmsStep({ table }: StepProps) {
 
   const [enableAllAlarms, setEnableAllAlarms] = useState(false)
   const [isSwitching, setSwitching] = useState(false)
-  const write = useItemWrite(table.unit)
+  const { write } = useItemWrite(table.unit)
   async function switchAll(isOn: boolean) {
     const item = list.firstPage?.items[isOn ? 0 : 1]
     if (!item) return

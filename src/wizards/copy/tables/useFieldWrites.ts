@@ -29,7 +29,7 @@ export function useFieldWrites(
   { trustsChoice = false } = {},
 ) {
   const [marks, setMarks] = useState<Record<string, Omit<Field, 'choose'> | undefined>>({})
-  const write = useItemWrite(table.unit)
+  const { write } = useItemWrite(table.unit)
 
   async function save(key: string, page: string, item: ConfigurationItem, chosen: Choice) {
     const mark = (to?: Omit<Field, 'choose'>) => setMarks((held) => ({ ...held, [key]: to }))

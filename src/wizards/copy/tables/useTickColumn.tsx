@@ -43,7 +43,7 @@ export function useTickColumn(table: CopyTable, step: CopyWizardStep, options: T
         checked={isAllTicked}
         indeterminate={tickedCount > 0 && !isAllTicked}
         disabled={!control}
-        onToggle={() => control && tickAll(control, lines, !isAllTicked, chooseAll.page)}
+        onToggle={() => control && tickAll(control, !isAllTicked, chooseAll.page)}
       />
     ),
     draw: ({ item, name, page }) => (

@@ -26,7 +26,8 @@ export function CopyStep({ table }: StepProps) {
   const columns: StepColumn<CopyProgressRow>[] = [
     ...DEVICE_COLUMNS,
     {
-      title: <Div textTransform="none">{t('t3184')}</Div>,
+      // How long the copy took: other languages have another word for the time of day.
+      title: <Div textTransform="none">{t('t5000')}</Div>,
       width: [80, 160],
       draw: ({ isCopying, time }) =>
         isCopying ? (

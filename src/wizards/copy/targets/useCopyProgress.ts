@@ -20,7 +20,7 @@ export function useCopyProgress(table: CopyTable) {
   const { t } = useTranslation()
   const getSignal = useWizardSignal()
   const showFailure = useShowReadFailure()
-  const write = useItemWrite(table.unit)
+  const { write } = useItemWrite(table.unit)
   const [rows, setRows] = useState<readonly CopyProgressRow[]>()
   const [startOutcome, setStartOutcome] = useState<WriteOutcome>()
 

@@ -1,7 +1,7 @@
 import { useTranslation } from 'react-i18next'
 import type { TableColumnConfig } from '@/design/foundation/table/tableTypes'
 import type { DiscoveryTableRow } from '@/unit/layout/layoutRow'
-import { isOnlineController, type Rows } from '@/unit/layout/rowEdits'
+import type { Rows } from '@/unit/layout/rowEdits'
 import { LayoutRowMenu } from './LayoutRowMenu'
 import { type AddButton, LayoutTable } from './LayoutTable'
 import { SelectCell } from './SelectCell'
@@ -17,6 +17,7 @@ interface DeviceTableProps {
   maxAddress: string
   maxCopies?: number
   isAddressLocked: (row: DiscoveryTableRow) => boolean
+  isModelLocked: (row: DiscoveryTableRow) => boolean
   onChange: (row: DiscoveryTableRow, change: { name: string } | { address: string }) => void
   onModelChange: (row: DiscoveryTableRow, position: number) => void
   onCopy: (row: DiscoveryTableRow, count: number) => void
@@ -63,7 +64,7 @@ export function DeviceTable(props: DeviceTableProps) {
           label={t('t355')}
           entries={modelNames}
           value={row.listname}
-          disabled={isOnlineController(row)}
+          disabled={props.isModelLocked(row)}
           onChange={(position) => props.onModelChange(row, position)}
         />
       ),

@@ -7,10 +7,12 @@ import {
   changeCircuitModel,
   circuitListName,
   copyCircuits,
+  isCircuitAddressLocked,
+  isCircuitModelLocked,
 } from '@/unit/layout/circuits'
 import { DeviceModelClass } from '@/unit/layout/enumerations'
 import { type DiscoveryTableRow, isCircuitRow } from '@/unit/layout/layoutRow'
-import { changeRow, isAddressLocked, modelNamesOf } from '@/unit/layout/rowEdits'
+import { changeRow, modelNamesOf } from '@/unit/layout/rowEdits'
 import { getInstallationVersion } from '@/unit/wire/metadata'
 import { LayoutFlowTitle } from '../../window/LayoutFlowTitle'
 import { DeviceTable } from '../cells/DeviceTable'
@@ -26,7 +28,7 @@ export function CircuitsStep() {
       <LayoutFlowTitle title={t('t481')} subTitle={t('t3373')} helpText={t('t3372')} />
       <Div flex="1 1 0">
         <PollDisplay poll={poll}>
-          {(list) => <CircuitTable modelNames={list ? modelNamesOf(list) : []} />}
+          {(list) => <CircuitTable modelNames={modelNamesOf(list)} />}
         </PollDisplay>
       </Div>
     </>
@@ -47,12 +49,14 @@ function CircuitTable({ modelNames }: { modelNames: readonly string[] }) {
 
   return (
     <DeviceTable
-      {...{ ...fieldLimits, modelNames, isAddressLocked }}
+      {...{ ...fieldLimits, modelNames }}
       testId="circuits-table"
       addressNoticeTestId="circuitTable-saveAddress-notification"
       rows={circuits}
       allRows={rows}
       maxCopies={Number(getInstallationVersion(url)[0]) > 3 ? 160 : 100}
+      isAddressLocked={isCircuitAddressLocked}
+      isModelLocked={isCircuitModelLocked}
       onChange={({ deviceId }, change) => edit((rows) => changeRow(rows, deviceId, change))}
       onModelChange={(row, position) => {
         const changed = changeCircuitModel(row, position, modelNames, limits, t)

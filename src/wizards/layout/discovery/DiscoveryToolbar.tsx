@@ -55,7 +55,7 @@ export function DiscoveryToolbar({ hasRows, rescanTitle, ...on }: DiscoveryToolb
             disabled={!hasRows}
             onClick={on.onRefresh}
           />
-          <Button variant="secondary" textCenter minWidth={150} onClick={on.onRescan}>
+          <Button variant="secondary" textCenter minWidth={150} flex="none" onClick={on.onRescan}>
             {rescanTitle}
           </Button>
         </Labelled>

@@ -10,6 +10,7 @@ import {
   changeHvacModel,
   copyHvacRows,
   isHvacAddressLocked,
+  isHvacModelLocked,
   withHvacListName,
 } from '@/unit/layout/hvacRows'
 import type { HvacLayoutConstraints } from '@/unit/layout/hvacScan'
@@ -82,6 +83,7 @@ function HvacLayoutTable({ rows, models, limits }: HvacLayoutTableProps) {
       maxNameLength={limits.max_namelen}
       maxAddress={limits.max_naddr}
       isAddressLocked={(row) => isHvacAddressLocked(names, row, limits.gen_ofs_ah)}
+      isModelLocked={isHvacModelLocked}
       onChange={({ deviceId }, change) => edit((rows) => changeRow(rows, deviceId, change))}
       onModelChange={({ deviceId }, position) =>
         edit((rows) =>

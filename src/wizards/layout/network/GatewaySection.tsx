@@ -99,9 +99,7 @@ function GatewayTable({ lines, ticks }: GatewayTableProps) {
           aria-label={t('t4773')}
           checked={areAllTicked}
           indeterminate={!areAllTicked && gateways.some(ticks.isTicked)}
-          onChange={() =>
-            ticks.tickAll(areAllTicked ? clearAll : selectAll, gateways, !areAllTicked)
-          }
+          onChange={() => ticks.tickAll(areAllTicked ? clearAll : selectAll, !areAllTicked)}
         />
       ),
       render: (line) => (

@@ -10,11 +10,13 @@ import {
   changePackAddress,
   changePackModel,
   copyPacks,
+  isPackAddressLocked,
+  isPackModelLocked,
   isPackNameLocked,
   packListName,
   removePackFromLayout,
 } from '@/unit/layout/packs'
-import { changeRow, isAddressLocked, isOnlineController } from '@/unit/layout/rowEdits'
+import { changeRow } from '@/unit/layout/rowEdits'
 import { suctionGroupsLeft, suctionGroupsOf } from '@/unit/layout/suctionGroups'
 import { LayoutRowMenu } from '../cells/LayoutRowMenu'
 import { LayoutTable } from '../cells/LayoutTable'
@@ -74,7 +76,7 @@ export function CompressorTable({ modelNames }: { modelNames: readonly string[] 
         row={pack}
         allRows={rows}
         maxAddress={maxAddress}
-        disabled={isAddressLocked(pack)}
+        disabled={isPackAddressLocked(pack)}
         noticeTestId="compressor-validateSaveAddress-notification"
         onChange={(address) => edit((rows) => changePackAddress(pack, address, rows))}
       />
@@ -85,8 +87,8 @@ export function CompressorTable({ modelNames }: { modelNames: readonly string[] 
         label={t('t355')}
         entries={modelNames}
         value={packListName(pack, modelNames, t)}
-        disabled={isOnlineController(pack)}
-        onChange={(at) => edit((rows) => changePackModel(pack, at, modelNames, rows, t))}
+        disabled={isPackModelLocked(pack)}
+        onChange={(at) => edit((rows) => changePackModel(modelNames, at, pack, rows, t))}
       />
     )),
     packColumn(t('t519'), '17%', (pack) => <SuctionCountCell pack={pack} />),

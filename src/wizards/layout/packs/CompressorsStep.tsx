@@ -20,7 +20,7 @@ export function CompressorsStep() {
       <WarningLine text={t('t3676')} />
       <Div flex="1 1 0">
         <PollDisplay poll={poll}>
-          {(list) => <CompressorTable modelNames={list ? modelNamesOf(list) : []} />}
+          {(list) => <CompressorTable modelNames={modelNamesOf(list)} />}
         </PollDisplay>
       </Div>
     </Div>

@@ -9,7 +9,7 @@ import { singleLineStyles } from '@/design/foundation/inputs/fieldLook'
 import { Div } from '@/design/foundation/styling/primitives'
 import { styled } from '@/design/foundation/styling/styled'
 import type { LayoutTreeNode } from '@/unit/layout/layoutRow'
-import { caseIdsUnder } from '@/unit/layout/layoutTree'
+import { countPackCases } from '@/unit/layout/layoutTree'
 import { FillingFrame } from '../cells/FillingFrame'
 import { useRefriglayout } from '../RefrigLayoutProvider'
 import type { CaseAssignment } from './useCaseAssignment'
@@ -84,7 +84,7 @@ function CompressorControlTreeRow({ assignment, ...row }: RowProps) {
       </Div>
       <span>{item.address}</span>
       <span style={singleLineStyles}>{item.model}</span>
-      <div>{level === 0 && <Badge text={caseIdsUnder(item.id, [item]).length} size="sm" />}</div>
+      <div>{level === 0 && <Badge text={countPackCases(item.items)} size="sm" />}</div>
     </TreeViewItemRow>
   )
 }

@@ -60,8 +60,8 @@ export function SuctionGroupsStep() {
           isOpen
           isSuctionGroupScreen
           title={t('t3439')}
-          text={t('t3435', { toPackGroup: move.toPackGroup })}
-          subText={t('t3436', { fromPackGroup: move.fromPackGroup })}
+          text={t('t3435', { toPackGroup: move.toDeviceGroup })}
+          subText={t('t3436', { fromPackGroup: move.fromDeviceGroup })}
           handleOnOkClick={move.confirm}
           onClose={move.close}
         />

@@ -12,7 +12,7 @@ import {
   buildCompressorControlTree,
   caseIdsUnder,
   keepOpenable,
-  pathTo,
+  pathToCase,
 } from '@/unit/layout/layoutTree'
 import { useRefriglayout } from '../RefrigLayoutProvider'
 
@@ -31,7 +31,7 @@ export function useCaseAssignment() {
   }, [update])
 
   const openIds = keepOpenable(wantedOpen, tree)
-  const tickedIds = new Set(caseIdsUnder(selectedId, tree))
+  const tickedIds = new Set(caseIdsUnder(tree, selectedId))
   const takesCases = isOpenToCases(selectedId, tree, layout.allowMultiCaseCreation)
 
   function refuse() {
@@ -51,12 +51,7 @@ export function useCaseAssignment() {
   function toggleCase(row: DiscoveryTableRow) {
     if (selectedId === undefined) return
     // With the tree closed the target is out of sight, so a click only shows where the case is.
-    if (openIds.length === 0)
-      setWantedOpen(
-        pathTo(row.deviceId, tree)
-          .slice(0, -1)
-          .map(({ id }) => id),
-      )
+    if (openIds.length === 0) setWantedOpen(pathToCase(row, tree))
     else if (tickedIds.has(row.deviceId)) free(row)
     else if (row.assigned) setCaseToMove(row)
     else assign(row, selectedId)
