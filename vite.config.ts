@@ -30,6 +30,8 @@ export default defineConfig({
     rolldownOptions: {
       // Else every icon outline that any screen uses lands in the first load, with its package.
       optimization: { inlineConst: { mode: 'all' } },
+      // A library's directive to the React compiler means nothing in the finished pages.
+      onLog: (level, log, show) => void (log.code !== 'MODULE_LEVEL_DIRECTIVE' && show(level, log)),
       output: {
         codeSplitting: {
           groups: [

@@ -2,9 +2,14 @@ import { randomBytes } from 'node:crypto'
 import { gzipSync } from 'node:zlib'
 import { zipSync } from 'fflate'
 import { minifySync, type Rolldown } from 'vite'
+import en from '@/runtime/messages/en.json'
 import { View } from '@/unit/graphics/model/View'
+import { GRAPHIC_LIST, graphicList, newViewDialog } from '../flows/pages/graphicList'
+import { enter } from '../flows/support/enter'
 import { loadLoginScripts } from '../flows/support/firstLoad'
 import type { App } from '../flows/support/fixtures'
+import { pngOf } from '../simulator/graphics/pictures'
+import { ROOF } from '../simulator/graphics/plans'
 import { STORAGE_NAME } from '../simulator/graphics/siteGraphics'
 import { measureLogin } from './dashboard'
 import type { Figure } from './figures'
@@ -78,6 +83,32 @@ export async function measureStorageOpening(app: App): Promise<Figure[]> {
       unit: 'ms',
       aim: 100,
     },
+  ]
+}
+
+export async function measureLargeBackground(app: App): Promise<Figure[]> {
+  const { page } = app
+  const dialog = newViewDialog(page)
+  // A decoder stops at the picture's end; all other steps take the whole file.
+  const buffer = Buffer.concat([pngOf(ROOF), randomBytes(10_000_000)])
+  await enter(app, GRAPHIC_LIST)
+  await dialog.open()
+  await dialog.option(en.t3812).click()
+  await dialog.name.fill('Hall')
+  await dialog.pick({ name: 'hall.png', mimeType: 'image/png', buffer })
+
+  const tasks = await page.evaluateHandle(() => {
+    const durations = [0]
+    new PerformanceObserver((list) => {
+      for (const { duration } of list.getEntries()) durations.push(duration)
+    }).observe({ type: 'longtask' })
+    return durations
+  })
+  await dialog.save.click()
+  await graphicList(page).link('Hall').waitFor()
+  const value = Math.max(...(await tasks.jsonValue()))
+  return [
+    { name: 'Longest task while a view with a 10 MB picture is made', value, unit: 'ms', aim: 100 },
   ]
 }
 

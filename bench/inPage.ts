@@ -17,15 +17,18 @@ export function findLongestTask(page: Page, duration: number) {
 export function countRedrawn(time: Locator, duration: number) {
   return time.evaluate(async (time, duration) => {
     const changed = new Set<Node>()
-    new MutationObserver((changes) => {
+    const observer = new MutationObserver((changes) => {
       for (const { target } of changes) if (!time.contains(target)) changed.add(target)
-    }).observe(document.body, {
+    })
+    observer.observe(document.body, {
       subtree: true,
       childList: true,
       attributes: true,
       characterData: true,
     })
     await new Promise((resolve) => setTimeout(resolve, duration))
+    // Or it would keep all that changes later from being collected.
+    observer.disconnect()
     return changed.size
   }, duration)
 }

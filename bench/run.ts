@@ -7,6 +7,7 @@ import { chromium } from 'playwright'
 import type { App } from '../flows/support/fixtures'
 import { LOOPBACK_ONLY_ARGUMENTS } from '../flows/support/problems'
 import { findChromium, TEST_CHROMIUM_ARGUMENTS } from '../scripts/programs.mjs'
+import { withLargeView } from '../simulator/graphics/siteGraphics'
 import { startPageServer } from '../simulator/http/pages'
 import type { SiteRecord } from '../simulator/records'
 import { largeSite, longListSite } from '../simulator/sites/largeSite'
@@ -23,13 +24,16 @@ import { manyEdfFilesSite, measureEdfTable } from './edf'
 import { measureEquipment, measureLiveEquipmentList } from './equipment'
 import { type Figure, printFigures } from './figures'
 import { buildPages, measureFirstLoad } from './firstLoad'
-import { measureStorageOpening, measureStorageScript } from './graphics'
+import { measureLargeBackground, measureStorageOpening, measureStorageScript } from './graphics'
 import { measureHistory } from './history'
+import { measureDeviceEditor } from './integration'
+import { measurePointTree } from './pointTree'
 import { measureReplyHandling } from './replies'
 import { measureHaccpPdf } from './reports'
 import { measureStaging } from './staging'
 import { measureEqualStatusPoll, measureStatusHeap } from './statusViews'
 import { measurePackageUpload } from './updates'
+import { measureViewer } from './viewer'
 import { measureVizConversion } from './viz'
 import { measureLayoutWizard } from './wizards'
 
@@ -39,7 +43,7 @@ process.env.NODE_TLS_REJECT_UNAUTHORIZED = '0'
 const folder = await mkdtemp(join(tmpdir(), 'bench-'))
 console.log('Building and measuring, for a few minutes ...')
 const chunks = await buildPages(folder)
-const pages = await startPageServer({ folder })
+const pages = await startPageServer({ folder, flags: { DeviceIntegration: true } })
 const browser = await chromium.launch({
   executablePath: findChromium(),
   args: [...TEST_CHROMIUM_ARGUMENTS, ...LOOPBACK_ONLY_ARGUMENTS],
@@ -68,7 +72,11 @@ const RUNS: [name: string, site: () => SiteRecord, measures: Measure[]][] = [
   ['maintenance', longLogSite, [measureDiagnostics]],
   ['wizards', largeSite, [measureLayoutWizard]],
   ['wizards', largeSite, [measureCopySearch]],
+  ['integration', oneUnitSite, [measureDeviceEditor]],
   ['graphics', largeSite, [storageScript, measureStorageOpening]],
+  ['viewer', () => withLargeView(largeSite()), [measureViewer]],
+  ['editor', () => withLargeView(largeSite()), [measurePointTree]],
+  ['graphics', oneUnitSite, [measureLargeBackground]],
   ['graphics', oneUnitSite, [(app) => measureCanvas(app, folder)]],
   ['graphics', oneUnitSite, [(app) => measureVizConversion(app, folder)]],
 ]

@@ -2,14 +2,19 @@ import AxeBuilder from '@axe-core/playwright'
 import type { Page } from 'playwright'
 import { expect } from 'vitest'
 import en from '@/runtime/messages/en.json'
+import { storedIdOf } from '../simulator/graphics/storedViews'
 import { twoUnitSite } from '../simulator/sites/smallSites'
+import { stillSupermarket } from '../simulator/sites/supermarket'
 import { COPY_STEPS, copyWizard } from './pages/copyWizard'
+import { DIAGRAM_SITE, diagramScreen, drawRoute } from './pages/diagram'
+import { editRoute, graphicEditor, LOCAL_EDIT_ROUTE } from './pages/graphicEditor'
+import { GRAPHIC_LIST, graphicList, newViewDialog } from './pages/graphicList'
+import { graphicViewer, VIEWER } from './pages/graphicViewer'
 import { loginPage } from './pages/loginPage'
 import { statusRoute } from './pages/statusView'
 import { layoutWizard, QUICK_SETUP } from './pages/wizards'
 import { test } from './support/fixtures'
 
-const NOT_BUILT = en.t4009
 const DAIRY = statusRoute(twoUnitSite(), 'Dairy 1')
 
 /** Every route behind the login, with a text that shows once its screen is filled. */
@@ -38,10 +43,12 @@ const SCREENS: [route: string, text: string][] = [
   ['/diagnostics', 'Network scan finished'],
   ['/system', '4.1.2'],
   ['/software-rollback', 'sm_app'],
-  ['/files', NOT_BUILT],
-  ['/device-integration', NOT_BUILT],
-  ['/graphic-viewer', NOT_BUILT],
-  ['/graphic-editor', NOT_BUILT],
+  ['/files', en.t931],
+  ['/files/device-integration', en.t292],
+  ['/files/device-management', en.t3102],
+  ['/device-integration', en.t292],
+  ['/graphic-viewer', en.t3088],
+  ['/graphic-editor', en.t3526],
 ]
 
 test('no screen has a critical finding', { timeout: 180_000 }, async ({ enterApp }) => {
@@ -53,6 +60,52 @@ test('no screen has a critical finding', { timeout: 180_000 }, async ({ enterApp
     await page.goto(`${url}#${route}`)
     await page.getByRole('main').getByText(text).filter({ visible: true }).first().waitFor()
     expect.soft(await findCritical(page), route).toEqual([])
+  }
+})
+
+test('nor has a graphic view, with its details or as a list', async ({ enterApp }) => {
+  const settings = { SCADA_STORAGE: 'xml' }
+  const { page } = await enterApp(VIEWER, { site: stillSupermarket(), settings })
+  const viewer = graphicViewer(page)
+  await viewer.label('Frozen food 3').getByAltText('Alarm').waitFor()
+  await viewer.label('Frozen food 3').click()
+  await viewer.details.getByText('Setpoint').waitFor()
+  expect.soft(await findCritical(page)).toEqual([])
+  await viewer.showList()
+  await viewer.row('Dairy 1').waitFor()
+  expect(await findCritical(page)).toEqual([])
+})
+
+test('nor has the list of views, or the dialog for a new one', async ({ enterApp }) => {
+  const { page } = await enterApp(GRAPHIC_LIST, { site: stillSupermarket() })
+  await graphicList(page).openMenu('Plant room')
+  expect.soft(await findCritical(page)).toEqual([])
+  await page.keyboard.press('Escape')
+  await newViewDialog(page).open()
+  await newViewDialog(page).name.waitFor()
+  expect.soft(await findCritical(page)).toEqual([])
+})
+
+test('nor has a graphic editor, with its panels and dialogs', async ({ enterApp }) => {
+  const options = { site: stillSupermarket(), settings: { SCADA_STORAGE: 'xml' } }
+  const { page, url } = await enterApp('/', options)
+  const editor = graphicEditor(page)
+  const editors = [
+    [editRoute(storedIdOf('Sales floor')), editor.backgroundButton],
+    [editRoute('sitefp1.flp-1'), editor.saveButton],
+    [LOCAL_EDIT_ROUTE, editor.saveButton],
+  ] as const
+  for (const [route, dialogButton] of editors) {
+    await page.goto(`${url}#/alarms/active`)
+    await page.goto(`${url}#${route}`)
+    await editor.label(/Freezer room door\s+Off/).click()
+    await editor.filter.fill('door')
+    await editor.points.first().waitFor()
+    expect.soft(await findCritical(page), route).toEqual([])
+    await dialogButton.click()
+    await page.getByRole('dialog').waitFor()
+    expect.soft(await findCritical(page), `dialog of ${route}`).toEqual([])
+    await page.keyboard.press('Escape')
   }
 })
 
@@ -89,6 +142,27 @@ test('nor has the copy wizard on a phone', { timeout: 120_000 }, async ({ enterA
     const { y = Number.NaN, height = 0 } = (await wizard.next.boundingBox()) ?? {}
     expect.soft(y + height, step).toBeLessThanOrEqual(viewport.height)
   }
+})
+
+test('nor has a screen of the diagram canvas', { timeout: 120_000 }, async ({ enterApp }) => {
+  const { page, url } = await enterApp(VIEWER, DIAGRAM_SITE)
+  const screen = diagramScreen(page)
+  await screen.click(screen.temperatures.first())
+  await page.getByRole('link', { name: en.t2240 }).waitFor()
+  expect.soft(await findCritical(page), 'viewer').toEqual([])
+
+  for (const route of [editRoute(storedIdOf('Roof')), LOCAL_EDIT_ROUTE]) {
+    await page.goto(`${url}#${route}`)
+    await page
+      .getByRole('heading', { name: route === LOCAL_EDIT_ROUTE ? 'u0site1' : 'Roof' })
+      .waitFor()
+    await screen.temperatures.first().waitFor()
+    expect.soft(await findCritical(page), route).toEqual([])
+  }
+
+  await page.goto(`${url}#${drawRoute(storedIdOf('Roof'))}`)
+  for (const name of [en.t2222, en.t3650, en.t4951]) await screen.button(name).click()
+  expect(await findCritical(page), 'draw editor').toEqual([])
 })
 
 test('nor has any tab of the login page', async ({ openApp }) => {

@@ -49,6 +49,10 @@ test('the package runs in a Chromium window, from a folder with a blank in its n
   await page.evaluate(() => location.assign('#/device-integration'))
   await page.getByTestId('appLayout-header').getByText('Device integration').first().waitFor()
 
+  // The mark for a missing picture is fetched by its bare name.
+  const mark = "fetch('scada-view-image-extractor-stub-img.png').then((it) => it.blob())"
+  expect(await page.evaluate(`${mark}.then(({ type }) => type)`)).toBe('image/png')
+
   const foreign = await listen((_, response) => response.end('A page that allows no other origin'))
   onTestFinished(foreign.stop)
   const foreignUrl = `http://127.0.0.1:${foreign.port}/`

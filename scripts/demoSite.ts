@@ -10,6 +10,9 @@ import { provideSamples } from '../simulator/updates/samples'
 /** The pages' port. The units and their neighbours take the ones after it. */
 export const WISHED_PORT = Number(process.env.PORT) || 8080
 
+/** Off in the shipped file, and on here so that their screens can be tried. */
+export const DEMO_FLAGS = { DeviceIntegration: true }
+
 const USER_NOTES: Record<keyof typeof ALL_USERS, string> = {
   supervisor: 'may do everything',
   manager: 'has no Configuration, and may not update, restart or restore a unit',

@@ -3,13 +3,19 @@ import { readFile } from 'node:fs/promises'
 import { createServer, type Plugin } from 'vite'
 import { send } from '../simulator/http/exchange'
 import { withSettings } from '../simulator/http/pages'
-import { printWelcome, startDemoSite, WISHED_PORT } from './demoSite'
+import shippedFlags from '../src/runtime/flags/feature-flags.json'
+import { DEMO_FLAGS, printWelcome, startDemoSite, WISHED_PORT } from './demoSite'
 
 const site = await startDemoSite()
 
 const simulatedNeighbours: Plugin = {
   name: 'simulated-neighbours',
+  // Ahead of the plugin that serves the shipped flags.
+  enforce: 'pre',
   configureServer({ middlewares }) {
+    middlewares.use('/feature-flags.json', (_request, response) => {
+      send(response, 200, 'application/json', JSON.stringify({ ...shippedFlags, ...DEMO_FLAGS }))
+    })
     middlewares.use('/env.js', async (_request, response) => {
       const script = withSettings(await readFile('public/env.js', 'utf8'), site.settings)
       send(response, 200, 'text/javascript', script)

@@ -3,12 +3,12 @@ import { setTimeout as sleep } from 'node:timers/promises'
 import { XmlErrorCode } from '@/unit/wire/errorCodes'
 import { send, sendXml } from './http/exchange'
 import { type Bend, bendAnswer } from './wire/bend'
-import { errorReply, reply } from './wire/command'
+import { errorReply, type RefusalCode, reply } from './wire/command'
 import { writeXml, type XmlElement } from './wire/xml'
 
 export type Trouble =
   | keyof typeof FAULTS
-  | { error: XmlErrorCode; message?: string }
+  | { error: RefusalCode; message?: string }
   /** A step of an update that is refused, though the command was understood. */
   | { returnCode: string }
   /** This text in place of the answer. */

@@ -1,16 +1,11 @@
 import { zipSync } from 'fflate'
-import type { Page } from 'playwright'
+import type { Locator, Page } from 'playwright'
 import en from '@/runtime/messages/en.json'
 
 export function graphicMigration(page: Page) {
   const box = page.getByTestId('graphic-migration-modal')
   const button = (name: string) => box.getByRole('button', { name, exact: true })
-  const pickFile = (name: string, buffer: Buffer) =>
-    box.getByTestId('inputFile').setInputFiles({ name, buffer, mimeType: 'application/zip' })
-  const pickZip = (files: Record<string, string | Uint8Array>) => {
-    const entries = Object.entries(files).map(([name, content]) => [name, Buffer.from(content)])
-    return pickFile('views.zip', Buffer.from(zipSync(Object.fromEntries(entries))))
-  }
+  const { pickFile, pickZip } = zipPicker(box)
 
   return {
     ...{ box, pickFile, pickZip },
@@ -29,4 +24,14 @@ export function graphicMigration(page: Page) {
       await button(en.t3027).click()
     },
   }
+}
+
+export function zipPicker(box: Locator) {
+  const pickFile = (name: string, buffer: Buffer) =>
+    box.getByTestId('inputFile').setInputFiles({ name, buffer, mimeType: 'application/zip' })
+  const pickZip = (files: Record<string, string | Uint8Array>) => {
+    const entries = Object.entries(files).map(([name, content]) => [name, Buffer.from(content)])
+    return pickFile('views.zip', Buffer.from(zipSync(Object.fromEntries(entries))))
+  }
+  return { pickFile, pickZip }
 }

@@ -1,4 +1,4 @@
-import { existsSync, readFileSync } from 'node:fs'
+import { existsSync, readdirSync, readFileSync } from 'node:fs'
 import type { Plugin } from 'vite'
 import { projectPath } from './bundleScript.ts'
 
@@ -8,6 +8,8 @@ const FILES: Record<string, () => string> = {
   'version-updates.json': () => toInformationFile(read('deploy/information/releaseNotes.md')),
   'privacy.json': () => toInformationFile(read('deploy/information/privacy.md')),
   'license.json': () => toInformationFile(listLicenses()),
+  // A page cannot list a folder.
+  'files/edf/index.json': () => JSON.stringify(listFolder('public/files/edf')),
 }
 
 /** The JSON files beside the page whose sources lie elsewhere. */
@@ -44,6 +46,10 @@ function listLicenses() {
       return `| ${name}@${version} | ${license ?? '-'} | ${source.replace(/^git\+|\.git$/g, '')} |`
     })
   return ['| Module | License | Repository |', '|---|---|---|', ...new Set(rows)].join('\n')
+}
+
+function listFolder(path: string) {
+  return existsSync(projectPath(path)) ? readdirSync(projectPath(path)) : []
 }
 
 function read(path: string) {

@@ -70,8 +70,11 @@ function backgroundOf({ name, plan, svgScale }: ViewWish) {
   }
 }
 
-function cellOf({ name, svgScale = 1 }: ViewWish, label: Label) {
-  const [width, height] = label.showsName ? [126, 44] : [76, 28]
+function cellOf({ name, form, svgScale = 1 }: ViewWish, label: Label) {
+  // The node graph stores the size of a label's text; the diagram canvas has roomy boxes.
+  const tight = label.showsName ? [label.deviceName.length * 5.5 + 8, 32] : [50, 18]
+  const roomy = label.showsName ? [126, 44] : [76, 28]
+  const [width = 0, height = 0] = form === 'node list' ? tight.map(Math.round) : roomy
   const [x, y] = [label.x * svgScale - width / 2, label.y * svgScale - height / 2]
   return {
     id: storedIdOf(`${name} ${label.id}`),

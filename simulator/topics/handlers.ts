@@ -3,6 +3,7 @@ import type { Handler } from '../wire/command'
 import { alarms } from './alarms'
 import { certificates } from './certificates'
 import { database } from './database'
+import { deviceFiles } from './deviceFiles'
 import { devices } from './devices'
 import { diagnostics } from './diagnostics'
 import { edfUpdates } from './edfUpdates'
@@ -46,6 +47,7 @@ const TOPICS = [
   controllerFile,
   copying,
   database,
+  deviceFiles,
   devices,
   deviceTabs,
   diagnostics,

@@ -37,18 +37,23 @@ export type Handler = (
 /** Handlers by action, or by `sw_upgrade_cmd` for the steps of "update_software". */
 export type Topic = Record<string, Handler>
 
+/** The answer to the question for a device file that the unit has. No client has a text for it. */
+export const FILE_EXISTS = '138'
+
+export type RefusalCode = XmlErrorCode | typeof FILE_EXISTS
+
 export function reply(fields: Fields = {}, children: XmlElement[] = []) {
   return element(XmlTag.RESP, { error: XmlErrorCode.SUCCESSFUL, ...fields }, children)
 }
 
-export function errorReply(code: XmlErrorCode, message: string) {
+export function errorReply(code: RefusalCode, message: string) {
   return element(XmlTag.RESP, { error: code }, message)
 }
 
 /** Thrown by a handler to answer with one of the unit's error codes. */
 export class Refusal extends Error {
   constructor(
-    readonly code: XmlErrorCode,
+    readonly code: RefusalCode,
     message: string,
   ) {
     super(message)

@@ -8,20 +8,12 @@ export async function saveBase64FilesAsZip(
   zipName: string,
 ): Promise<true> {
   try {
-    const { Zip, ZipDeflate } = await import('fflate')
-    const pieces: BlobPart[] = []
-    const zip = new Zip((error, piece) => {
-      if (error) throw error
-      pieces.push(piece)
-    })
+    // Not the streaming writer: its two headers of an entry disagree, which `openZip` refuses.
+    const { zipSync } = await import('fflate')
     const nameEntry = createEntryNamer()
-    for (const [index, { b64 }] of (files ?? []).entries()) {
-      const entry = new ZipDeflate(nameEntry(names[index]))
-      zip.add(entry)
-      entry.push(base64ToBytes(b64), true)
-    }
-    zip.end()
-    saveFile(new Blob(pieces, { type: 'application/zip' }), `${zipName}.zip`)
+    const entries = (files ?? []).map(({ b64 }, at) => [nameEntry(names[at]), base64ToBytes(b64)])
+    const zip = zipSync(Object.fromEntries(entries))
+    saveFile(new Blob([zip], { type: 'application/zip' }), `${zipName}.zip`)
     return true
   } catch (cause) {
     throw new Error(undefined, { cause })

@@ -1,5 +1,4 @@
 import type { ComponentType } from 'react'
-import { NotAvailablePage } from '@/runtime/page/NotAvailablePage'
 import { lazyComponent } from '@/runtime/routing/lazyComponent'
 
 export interface ScreenProps {
@@ -43,7 +42,10 @@ const screens = {
   ClearedAlarmsPage: lazyComponent<object>(
     async () => (await import('@/equipment/alarms/ClearedAlarmsPage')).ClearedAlarmsPage,
   ),
-  DeviceIntegrationPage: NotAvailablePage,
+  DeviceIntegrationPage: lazyComponent<object>(
+    async () =>
+      (await import('@/integration/editor/DeviceIntegrationEditor')).DeviceIntegrationEditor,
+  ),
   DiagnosticsPage: lazyComponent<object>(
     async () => (await import('@/maintenance/diagnostics/DiagnosticsPage')).DiagnosticsPage,
   ),
@@ -56,11 +58,15 @@ const screens = {
   SoftwareRollbackPage: lazyComponent<object>(
     async () => (await import('@/maintenance/rollback/SoftwareRollbackPage')).SoftwareRollbackPage,
   ),
-  FilesPage: NotAvailablePage,
+  FilesPage: lazyComponent<object>(
+    async () => (await import('@/integration/files/FilesPage')).FilesPage,
+  ),
   GraphicEditorRoutes: lazyComponent<object>(
     async () => (await import('@/graphics/screens/frame/GraphicEditorRoutes')).GraphicEditorRoutes,
   ),
-  GraphicViewerRoutes: NotAvailablePage,
+  GraphicViewerRoutes: lazyComponent<object>(
+    async () => (await import('@/graphics/screens/viewer/GraphicViewerRoutes')).GraphicViewerRoutes,
+  ),
   FeatureFallback: lazyComponent<object>(
     async () =>
       (await import('@/design/components/feature-fallback/FeatureFallback')).FeatureFallback,

@@ -126,8 +126,9 @@ export function bitWidthOf(storageType: number | undefined) {
   return storageType === StorageType.S32 || storageType === StorageType.U32 ? 32 : 1
 }
 
-export function bitOptions(width: number): Option<string>[] {
-  return Array.from({ length: width }, (_, bit) => ({ value: String(bit), label: String(bit) }))
+/** "0", "1" and so on: the bits of a register, or the positions in a list. */
+export function numberedOptions(count: number): Option<string>[] {
+  return Array.from({ length: count }, (_, n) => ({ value: String(n), label: String(n) }))
 }
 
 /** The row that a reference to another list points at. "0" is the first; the empty text is none. */

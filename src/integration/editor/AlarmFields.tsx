@@ -1,67 +1,42 @@
-import { createContext, type PropsWithChildren, use, useDeferredValue } from 'react'
-import { useFormContext, useWatch } from 'react-hook-form'
+import { useFormContext } from 'react-hook-form'
 import { useTranslation } from 'react-i18next'
 import { Button } from '@/design/foundation/buttons/Button'
-import {
-  bitOptions,
-  bitWidthOf,
-  type Choice,
-  type Option,
-  positionOf,
-} from '../description/enumerations'
+import { bitWidthOf, type Choice, numberedOptions, positionOf } from '../description/enumerations'
 import { CheckField, SelectField, TextField } from '../fields/BoundFields'
 import { Controls, FieldLine } from '../fields/layout'
 import { RemoveButton, RowList, type RowProps } from '../fields/RowList'
-import { useField } from '../fields/useField'
-import { useRowOptions } from './references'
-
-/** Made once for all rows: there may be 800. */
-const ParameterOptions = createContext<Option<string>[]>([])
+import { useFormValue, useSetField } from '../fields/useField'
+import { RowSelect } from './RowSelect'
 
 export function AlarmFields() {
   const { t } = useTranslation()
   return (
-    <WithParameterOptions>
-      <RowList
-        name="alarms"
-        Row={AlarmRow}
-        rowLabel={t('t160')}
-        addText={t('t160')}
-        estimatedRowHeight={75}
-      />
-    </WithParameterOptions>
+    <RowList
+      name="alarms"
+      Row={AlarmRow}
+      rowLabel={t('t160')}
+      addText={t('t160')}
+      estimatedRowHeight={75}
+    />
   )
-}
-
-function WithParameterOptions({ children }: PropsWithChildren) {
-  // The selects may follow a moment after the key that renames a parameter.
-  const options = useDeferredValue(useRowOptions('parameters'))
-  return <ParameterOptions value={options}>{children}</ParameterOptions>
-}
-
-function ParameterSelect({ name }: { name: string }) {
-  const { t } = useTranslation()
-  return <SelectField name={name} label={t('t119')} options={use(ParameterOptions)} searchable />
 }
 
 function AlarmRow({ path, onRemove }: RowProps) {
   const { t } = useTranslation()
   const { getValues } = useFormContext()
-  const name = useField<string>(`${path}.name`)
-  const chosen = positionOf(useWatch({ name: `${path}.parameterIdx` }))
-  const width = useWatch({
-    name: `parameters.${chosen ?? 0}.storageType`,
-    compute: (storageType?: Choice) => bitWidthOf(storageType?.value),
-  })
-  const bits = bitOptions(chosen === undefined ? 1 : width)
+  const setField = useSetField()
+  const chosen = positionOf(useFormValue<Choice<string>>(`${path}.parameterIdx`))
+  const storageType = useFormValue<number>(`parameters.${chosen ?? -1}.storageType.value`)
+  const bits = numberedOptions(bitWidthOf(storageType))
 
   function copyName() {
-    if (chosen !== undefined) name.change(getValues(`parameters.${chosen}.description`) ?? '')
+    if (chosen === undefined) return
+    setField(`${path}.name`, getValues(`parameters.${chosen}.description`) ?? '')
   }
 
   return (
     <FieldLine>
-      <ParameterSelect name={`${path}.parameterIdx`} />
+      <RowSelect name={`${path}.parameterIdx`} label={t('t119')} list="parameters" searchable />
       <Button variant="secondary" height={50} px="12px" title={t('t4853')} onClick={copyName}>
         {'> >'}
       </Button>

@@ -16,6 +16,7 @@ export function GroupFields() {
       rowLabel={t('t949')}
       addText={t('t949')}
       newRow={{ name: '', invisible: false }}
+      estimatedRowHeight={75}
       mostRows={MOST_GROUPS}
       onRemoved={useFollowRemoval('parameters', 'groupIndex')}
     />

@@ -1,6 +1,6 @@
-import { useWatch } from 'react-hook-form'
 import { useTranslation } from 'react-i18next'
 import {
+  DeviceCategory,
   EngineeringUnit,
   ModbusMessageType,
   optionsOf,
@@ -17,7 +17,9 @@ import {
 } from '../fields/BoundFields'
 import { Controls, FieldLine } from '../fields/layout'
 import { RemoveButton, RowList, type RowProps } from '../fields/RowList'
-import { useFollowRemoval, useRowOptions } from './references'
+import { useFormValue } from '../fields/useField'
+import { RowSelect } from './RowSelect'
+import { useFollowRemoval } from './references'
 
 const STORAGE_TYPES = optionsOf(StorageType)
 const UNITS = optionsOf(EngineeringUnit)
@@ -41,27 +43,15 @@ export function ParameterFields() {
 
 function ParameterRow({ path, onRemove }: RowProps) {
   const { t } = useTranslation()
-  const labelLists = useRowOptions('dynlists')
-  const groups = useRowOptions('groups')
-  const category = useWatch({ name: 'basicInfo.deviceCategory' })
+  const category = useFormValue<number>('basicInfo.deviceCategory.value') ?? DeviceCategory.General
   return (
     <>
       <FieldLine>
         <NumberField name={`${path}.address`} label={t('t3250')} />
         <TextField name={`${path}.description`} label={t('t76')} span={2} />
         <SelectField name={`${path}.storageType`} label={t('t3251')} options={STORAGE_TYPES} />
-        <SelectField
-          name={`${path}.dynlistIndex`}
-          label={t('t3252')}
-          options={labelLists}
-          clearable
-        />
-        <SelectField
-          name={`${path}.groupIndex`}
-          label={t('t949')}
-          options={groups}
-          fallback={groups[0]}
-        />
+        <RowSelect name={`${path}.dynlistIndex`} label={t('t3252')} list="dynlists" clearable />
+        <RowSelect name={`${path}.groupIndex`} label={t('t949')} list="groups" fallback={0} />
         <SelectField name={`${path}.unit`} label={t('t136')} options={UNITS} />
       </FieldLine>
       <FieldLine>
@@ -90,7 +80,7 @@ function ParameterRow({ path, onRemove }: RowProps) {
         <MultiSelectField
           name={`${path}.deviceSpecificTags`}
           label={t('t3287')}
-          options={tagsOfCategory(category.value)}
+          options={tagsOfCategory(category)}
         />
       </FieldLine>
     </>

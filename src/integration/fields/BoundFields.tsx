@@ -68,8 +68,10 @@ export function NumberField(props: FieldProps & { min?: number; max?: number }) 
   )
 }
 
-interface SelectFieldProps extends FieldProps {
+export interface SelectFieldProps extends FieldProps {
   options: readonly AnyOption[]
+  /** Asked whenever an option is drawn. */
+  getOptionLabel?: (option: AnyOption) => string
   /** Shown while nothing is chosen. */
   fallback?: AnyOption
   clearable?: boolean
@@ -79,11 +81,12 @@ interface SelectFieldProps extends FieldProps {
 
 export function SelectField(props: SelectFieldProps) {
   const { name, label, options, fallback = null, clearable, searchable, disabled } = props
+  const { getOptionLabel } = props
   const { value, change, message } = useField<Choice<number | string>>(name)
   return (
     <FieldCell {...props}>
       <SelectInput
-        {...{ name, label, options, clearable, searchable, disabled }}
+        {...{ name, label, options, getOptionLabel, clearable, searchable, disabled }}
         error={errorOf(message)}
         {...MENU_IN_VIEW}
         value={shownOption(value?.value, options) ?? fallback}

@@ -9,13 +9,16 @@ interface EditorParts {
   /** The box in which the form scrolls. */
   scroller: HTMLElement | null
   rowScrollers: RowScrollers
+  /** To be called after every edit: the fields learn of it in no other way. */
   noteEdit: () => void
+  watchValues: (onChange: () => void) => () => void
 }
 
 export const EditorContext = createContext<EditorParts>({
   scroller: null,
   rowScrollers: new Map(),
   noteEdit() {},
+  watchValues: () => () => {},
 })
 
 /** While the unit is asked about the description. */
@@ -32,11 +35,15 @@ export function useEditor<Values extends FieldValues>(
   const form = useForm<Values>({ defaultValues })
   const [scroller, setScroller] = useState<HTMLElement | null>(null)
   const [rowScrollers] = useState<RowScrollers>(new Map())
-  const noteEdit = useEditsAsActivity()
-  const parts = useMemo(
-    () => ({ scroller, rowScrollers, noteEdit }),
-    [scroller, rowScrollers, noteEdit],
-  )
+  const [{ watchValues, tellWatchers }] = useState(createWatchers)
+  const noteActivity = useEditsAsActivity()
+  const parts = useMemo(() => {
+    function noteEdit() {
+      tellWatchers()
+      noteActivity()
+    }
+    return { scroller, rowScrollers, noteEdit, watchValues }
+  }, [scroller, rowScrollers, noteActivity, watchValues, tellWatchers])
 
   return {
     form,
@@ -45,6 +52,7 @@ export function useEditor<Values extends FieldValues>(
 
     replaceValues(values: Values) {
       form.reset(values)
+      tellWatchers()
       scroller?.scrollTo(0, 0)
     },
 
@@ -60,6 +68,19 @@ export function useEditor<Values extends FieldValues>(
         form.setError(dotted(name), { type: 'custom', message })
       }
       if (errors[0]) revealField(dotted(errors[0].name), rowScrollers)
+    },
+  }
+}
+
+function createWatchers() {
+  const watchers = new Set<() => void>()
+  return {
+    watchValues(onChange: () => void) {
+      watchers.add(onChange)
+      return () => void watchers.delete(onChange)
+    },
+    tellWatchers() {
+      for (const onChange of watchers) onChange()
     },
   }
 }

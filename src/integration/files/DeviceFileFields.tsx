@@ -1,4 +1,3 @@
-import { useWatch } from 'react-hook-form'
 import { useTranslation } from 'react-i18next'
 import {
   ALARM_MESSAGE_TYPES,
@@ -6,22 +5,23 @@ import {
   DeviceFileStorageType,
 } from '../description/deviceFile'
 import {
-  bitOptions,
   EngineeringUnit,
   ModbusMessageType,
+  numberedOptions,
   optionsOf,
   WordOrderConversion,
 } from '../description/enumerations'
 import { CheckField, NumberField, SelectField, TextField } from '../fields/BoundFields'
 import { Controls, FieldLine, SectionHeading } from '../fields/layout'
 import { RemoveButton, RowList, type RowProps } from '../fields/RowList'
+import { useFormValue } from '../fields/useField'
 
 const STORAGE_TYPES = optionsOf(DeviceFileStorageType)
 const UNITS = optionsOf(EngineeringUnit)
 const MESSAGE_TYPES = optionsOf(ModbusMessageType)
 const CONVERSIONS = optionsOf(WordOrderConversion)
 const PRIORITIES = optionsOf(AlarmPriority)
-const BITS = bitOptions(16)
+const BITS = numberedOptions(16)
 
 export function DeviceFileParameterFields() {
   const { t } = useTranslation()
@@ -132,6 +132,6 @@ function AlarmRow({ path, onRemove }: RowProps) {
 
 /** A coil or a discrete input is a single bit: it has neither words nor bits to choose from. */
 function useIsRegister(path: string) {
-  const kind = useWatch({ name: `${path}.messageType` })?.value
+  const kind = useFormValue<number>(`${path}.messageType.value`)
   return kind === ModbusMessageType.HOLDING_REGISTER || kind === ModbusMessageType.INPUT_REGISTER
 }

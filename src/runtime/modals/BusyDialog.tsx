@@ -1,16 +1,24 @@
 import { type ComponentType, type ReactNode, use, useCallback, useId } from 'react'
 import { type ModalProps as FrameProps, Modal } from '@/design/foundation/modal/Modal'
+import type { ModalHeaderProps } from '@/design/foundation/modal/ModalHeader'
 import { ModalContext, type ModalEntry, type OwnProps } from './ModalProvider'
 
 export interface BusyDialogProps extends Omit<FrameProps, 'isOpen' | 'header' | 'onClose'> {
   title: ReactNode
   description?: ReactNode
+  headerStyles?: ModalHeaderProps['styles']
   /** Only while this is given do Escape and a close button end the dialog. */
   onDismiss?: () => void
 }
 
 /** The frame of work that must not be broken off: no Escape, overlay click or close button. */
-export function BusyDialog({ title, description, onDismiss, ...frame }: BusyDialogProps) {
+export function BusyDialog({
+  title,
+  description,
+  headerStyles,
+  onDismiss,
+  ...frame
+}: BusyDialogProps) {
   return (
     <Modal
       {...frame}
@@ -20,6 +28,7 @@ export function BusyDialog({ title, description, onDismiss, ...frame }: BusyDial
       header={
         <Modal.Header
           {...{ title, description }}
+          styles={headerStyles}
           testId={frame.testId && `${frame.testId}-header`}
           showCloseButton={Boolean(onDismiss)}
         />

@@ -3,6 +3,7 @@ import { afterEach, expect, test } from 'vitest'
 import { page } from 'vitest/browser'
 import { renderHook } from 'vitest-browser-react'
 import { notification } from '@/design/foundation/notifications/notification'
+import type { ViewStorage } from '@/unit/graphics/storage/ViewStorage'
 import { XmlError } from '@/unit/wire/xmlError'
 import { SCADAProvider, useSCADA } from '../graphics-storage/SCADAProvider'
 import en from '../messages/en.json'
@@ -32,7 +33,7 @@ async function readAndFail(error: Error) {
     () => ({ failure: usePoll([key], () => answer).error, ...useAuth(), ...useSCADA() }),
     { wrapper },
   )
-  const payload = { instance: {}, isLoading: false }
+  const payload = { instance: {} as ViewStorage, isLoading: false }
   await act(() => result.current.scadaDispatch({ type: 'SET_SCADA_STORAGE', payload }))
   fail(error)
   await expect.poll(() => result.current.failure).toBe(error)

@@ -17,6 +17,8 @@ export interface UnitPollOptions
   tellsReadAt?: boolean
   /** A unit that lets a read wait this long counts as unread until it answers. */
   patienceMs?: number
+  /** The other units are neither asked nor missed. */
+  isLoginUnitOnly?: boolean
 }
 
 export interface UnitPolls<Answer> {
@@ -46,7 +48,9 @@ export function useUnitPolls<const Key extends readonly unknown[], Answer extend
   fetcher: (key: readonly [...Key, UnitRecord], isBackground: boolean) => Promise<Answer>,
   options: UnitPollOptions,
 ): UnitPolls<Answer> {
-  const { units, failedNetworks } = useUnit()
+  const site = useUnit()
+  const units = options.isLoginUnitOnly ? site.units.slice(0, 1) : site.units
+  const failedNetworks = options.isLoginUnitOnly ? [] : site.failedNetworks
   const id = unstable_serialize(key)
   const [held, hold] = useState({ id, byUnit: new Map<string, UnitState<Answer>>() })
   if (held.id !== id) hold({ id, byUnit: new Map() })

@@ -34,12 +34,16 @@ export async function readUnitDirectory(
 }
 
 /** Every failure is an error without a message: the caller knows what the file was for. */
-export async function getUnitFileBase64(read: FileRead): Promise<UnitFile> {
+export async function getUnitFileBase64(read: FileRead, timeLimitMs?: number): Promise<UnitFile> {
   const [{ user, password }, url, filename, isInUserArea] = read
   const access_area = isInUserArea ? 'user' : undefined
   try {
     const file = await readFileInPieces(({ offsetText: offset }) =>
-      requestFilePiece(url, { user, password, offset, access_area, filename, ...CLIENT_MARKS }),
+      requestFilePiece(
+        url,
+        { user, password, offset, access_area, filename, ...CLIENT_MARKS },
+        timeLimitMs,
+      ),
     )
     if (!file) throw new Error('The unit refused the read')
     return { b64: file.b64, size: file.size, offset: file.offset }
@@ -57,12 +61,13 @@ export async function downloadUnitFilesAsZip(
   isInUserArea: boolean,
   t: Translate,
   isLocalView = false,
+  timeLimitMs?: number,
 ): Promise<true> {
   try {
     const files: UnitFile[] = []
     for (const filename of filenames) {
       if (!isInUserArea) await pause(PAUSE_OUTSIDE_USER_AREA_MS)
-      files.push(await getUnitFileBase64([user, url, filename, isInUserArea]))
+      files.push(await getUnitFileBase64([user, url, filename, isInUserArea], timeLimitMs))
     }
     return await saveBase64FilesAsZip(filenames, files, zipName)
   } catch (cause) {

@@ -29,7 +29,6 @@ export const PROJECT_FILE_NAME = 'project.dpj'
 export const LOCAL_VIEWS_EXPORT_NAME = 'Local-views'
 
 export const UNIT_RESTART_TIMEOUT_MS = 1_200_000
-export const SESSION_LOST_ERROR_CODE = 100
 export const SECURITY_LEVEL_PNUM = '9861'
 export const SECURITY_LIST_INDEX = '4'
 

@@ -35,6 +35,8 @@ export interface ListItemWrite {
   /** The food group, in the lists that have one in place of a device. */
   arg1Override?: string
   page?: string
+  /** By default `WRITE_TIME_LIMIT_MS`, and none for an action. */
+  timeLimitMs?: number
 }
 
 export interface WriteReply {
@@ -88,7 +90,7 @@ export async function writeConfigurationListItem(write: ListItemWrite): Promise<
       parentlistindex: parent?.li,
       page: write.page,
     },
-    cfg: { timeLimitMs: isAction ? NO_TIME_LIMIT : WRITE_TIME_LIMIT_MS },
+    cfg: { timeLimitMs: write.timeLimitMs ?? (isAction ? NO_TIME_LIMIT : WRITE_TIME_LIMIT_MS) },
   })
   return toRecord<WriteReply>(reply, { archive_files: AS_PARSED })
 }

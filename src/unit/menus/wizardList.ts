@@ -5,7 +5,7 @@ import type { XmlRecord } from '../wire/parseXml'
 import { AS_PARSED, textOf, toRecord } from '../wire/reply'
 import { type ConfigurationItem, toConfigurationItem, toListOptions } from './listItem'
 import { type ListReply, readListPage, readTable } from './lists'
-import { type ListItemWrite, writeConfigurationListItem } from './listWrite'
+import { type ListItemWrite, WRITE_TIME_LIMIT_MS, writeConfigurationListItem } from './listWrite'
 import { toMenuItems } from './menuItem'
 
 // A wizard is a table of the unit's that is found by name, with one list for each step.
@@ -50,12 +50,20 @@ export async function readWizardList(
   return toWizardList(await readListPage([url, unit, tableAddress, index, user, page]))
 }
 
-/** The unit flips the line, whatever the write holds: it must never be sent a second time. */
-export async function flipLine(write: Omit<ListItemWrite, 'value' | 'ival' | 'fval'>) {
-  const { fVal, value, iVal } = write.item
-  const change = { value: fVal || value, ival: iVal, fval: '' }
-  const { operation } = await writeConfigurationListItem({ ...write, ...change })
+/**
+ * Tells whether the unit has taken the change. The wizard's buttons wait for the answer, so even an
+ * action such as "Select all" has a time limit.
+ */
+export async function writeWizardLine(write: ListItemWrite) {
+  const timeLimitMs = WRITE_TIME_LIMIT_MS
+  const { operation } = await writeConfigurationListItem({ ...write, timeLimitMs })
   return operation === OPERATION_SUCCESS
+}
+
+/** The unit flips the line, whatever the write holds: it must never be sent a second time. */
+export function flipLine(write: Omit<ListItemWrite, 'value' | 'ival' | 'fval'>) {
+  const { fVal, value, iVal } = write.item
+  return writeWizardLine({ ...write, value: fVal || value, ival: iVal, fval: '' })
 }
 
 export function toWizardList(reply: ListReply): WizardList {

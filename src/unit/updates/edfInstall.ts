@@ -1,6 +1,6 @@
 import { SwUpgradeCmd } from '../wire/vocabulary'
 import type { Reporter } from './installReport'
-import { failOnRefusal } from './refusal'
+import { failOnRefusal, restartUnitApplication } from './refusal'
 import { type RestartOutcome, type UnitAccess, waitForUnitRestart } from './restartWatch'
 import {
   installEdfFilesFromList,
@@ -37,7 +37,7 @@ export async function updateEdfFiles(
   await removeEdfBackups(url, user)
 
   report({ stage: 'restarting', percent: 66, error })
-  const fn = () => failOnRefusal(sendEdfCommand(url, user, SwUpgradeCmd.RESTART_APP))
+  const fn = () => restartUnitApplication(url, user)
   const outcome = await waitForUnitRestart({ url, user, timeout, fn })
   if (!error) return outcome
 

@@ -14,7 +14,8 @@ import { importDatabase, installEdfPackage } from './olderUnitInstalls'
 import { prepareSoftwarePackage } from './preparePackage'
 import { waitForUnitRestart } from './restartWatch'
 import { installSoftware } from './softwareInstall'
-import { forceReset, restartUnitApplication, sendSwUpgradeCmd } from './updateCommands'
+import { restartUnitApplication } from './refusal'
+import { forceReset, sendSwUpgradeCmd } from './updateCommands'
 import { UpdateType } from './updateTypes'
 
 const time = vi.hoisted(() => ({ pauses: [] as number[], isStopped: false }))
@@ -349,12 +350,13 @@ test.each<[Trouble, boolean, boolean]>([
   [{ reply: '<resp error="0"/>' }, false, true],
   [REFUSED, false, false],
   [NO_ACCESS, false, false],
-  ['closed-connection', false, false],
-])('the calls that never fail, meeting %j', async (trouble, isSent, isRestarted) => {
+  ['closed-connection', false, true],
+])('a lenient command and a restart, meeting %j', async (trouble, isSent, isWaitedFor) => {
   const { main, access } = await setUp()
   const { url, user } = access
   main.trouble(trouble, { times: 2 })
 
   expect(Boolean(await sendSwUpgradeCmd(url, user, SwUpgradeCmd.RESTART_APP))).toBe(isSent)
-  expect(Boolean(await restartUnitApplication(url, user))).toBe(isRestarted)
+  const [restart] = await Promise.allSettled([restartUnitApplication(url, user)])
+  expect(restart.status).toBe(isWaitedFor ? 'fulfilled' : 'rejected')
 })

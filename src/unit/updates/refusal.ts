@@ -1,6 +1,8 @@
+import type { LoginUser } from '../session/user'
+import { SwUpgradeCmd } from '../wire/vocabulary'
 import { bindToLogin } from '../wire/loginNumber'
 import { isSessionLost, isXmlError } from '../wire/xmlError'
-import { requireNoRefusal, type UpdateReply } from './updateCommands'
+import { requireNoRefusal, sendEdfCommand, type UpdateReply } from './updateCommands'
 
 /**
  * For a command that restarts the unit, which may then never answer. Only an answered refusal is a
@@ -17,4 +19,8 @@ export async function failOnRefusal(
     return undefined
   })
   if (reply) requireNoRefusal(reply, `The unit refused with return code ${reply.return_code}`)
+}
+
+export function restartUnitApplication(url: string, user: LoginUser | null) {
+  return failOnRefusal(sendEdfCommand(url, user, SwUpgradeCmd.RESTART_APP))
 }

@@ -79,13 +79,6 @@ export async function removeEdfRollback(url: string, user: User) {
   return requireNoRefusal(reply, 'error_code was not 0 on removing edf rollback')
 }
 
-/** Never fails, like `sendSwUpgradeCmd`. */
-export function restartUnitApplication(url: string, user: User) {
-  return sendEdfCommand(url, user, SwUpgradeCmd.RESTART_APP)
-    .then(requireNoRefusal)
-    .catch(() => undefined)
-}
-
 export async function installEdfFilesFromList(
   fileNames: readonly string[],
   url: string,

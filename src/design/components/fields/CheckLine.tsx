@@ -5,6 +5,7 @@ interface CheckLineProps {
   name: string
   label: string
   checked: boolean
+  indeterminate?: boolean
   disabled?: boolean
   testId?: string
   onChange: (isChecked: boolean) => void

@@ -18,6 +18,7 @@ export interface CommandItem {
   iconOnly?: boolean
   tooltipProps?: TooltipProps
   onClick?: MouseEventHandler<HTMLButtonElement>
+  onFocus?: () => void
   disabled?: boolean
   /** As that of `Button`. */
   keepsFocus?: boolean
@@ -86,6 +87,7 @@ function CommandBarItem({ item, rootStyles }: { item: CommandItem; rootStyles?: 
     <Button
       variant="tertiary"
       keepsFocus={item.keepsFocus}
+      onFocus={item.onFocus}
       height="100%"
       padding={`0 ${spacingPx(theme).sm}`}
       borderRadius={0}

@@ -32,6 +32,7 @@ export class CellPointer {
       },
       mouseUp: (_, event) => this.openLink(event.getCell()),
     })
+    InternalEvent.addListener(graph.container, 'pointerleave', () => this.leave())
     graph.panning.addListener(InternalEvent.PAN, () => {
       const { dx, dy } = graph.panning
       this.hasPanned ||= Math.hypot(dx, dy) > graph.tolerance
@@ -103,9 +104,11 @@ export class CellPointer {
   }
 
   private choose(event: InternalMouseEvent) {
-    const { mapping } = this
+    const { mapping, pressed } = this
     const state = event.getState()
-    if (!mapping || !state || this.hasPanned) return false
+    this.pressed = null
+    // The end of a drag from the point tree comes here too, without a press.
+    if (!mapping || !state || !pressed || this.hasPanned) return false
     if (mapping.once) this.endMapping()
     mapping.handler(state)
     return false

@@ -11,7 +11,7 @@ import { CellClipboard } from './CellClipboard'
 import { CellPointer, type MappingHandler } from './CellPointer'
 import { isBackgroundCandidate, styleEntryOf, toCellStyle } from './cellStyles'
 import { DiagramGraph, isLayerLocked } from './DiagramGraph'
-import { toCellTree, writeCellTree } from './drawingCells'
+import { attributesOf, toCellTree, writeCellTree } from './drawingCells'
 import { makePointDropSource, ShapeSidebar } from './dropSources'
 import { EditHistory } from './EditHistory'
 import { KeyedTimers } from './KeyedTimers'
@@ -189,6 +189,11 @@ export class GraphCanvas {
     return this.graph.model.getCell(id) ?? undefined
   }
 
+  /** As they were loaded. The label of a unit's file has the address of its point among them. */
+  getCellAttributes(cell: Cell) {
+    return attributesOf(cell)
+  }
+
   getMxCells(): Record<string, Cell> {
     return this.graph.model.cells ?? {}
   }
@@ -222,6 +227,12 @@ export class GraphCanvas {
     if (cells.length === 0) return this
     this.graph.removeCells(cells)
     this.onDeleteCells(cells)
+    return this
+  }
+
+  /** Also from a locked drawing, and no step of the history. */
+  removeCell(cell: Cell) {
+    this.history.unrecorded(() => this.graph.model.remove(cell))
     return this
   }
 

@@ -41,6 +41,13 @@ export class GraphState {
     return this
   }
 
+  /** The cell as it was drawn. Unlike the end of a link's condition, this keeps its own text. */
+  reset() {
+    const hadLink = this.appliedActions.includes('link_action')
+    this.setState([])
+    if (hadLink) this.setTextLabel(this.backups.change_text)
+  }
+
   private actionSwitcher(action: CellAction, argument: RuleValue) {
     switch (action) {
       case 'change_text':

@@ -45,6 +45,13 @@ export class GraphStates {
     })
   }
 
+  /** Takes every action back, until the next `setStates`: for a drawing that is about to be stored. */
+  reset() {
+    this.canvas.history.unrecorded(() => {
+      for (const state of this.states.values()) state.reset()
+    })
+  }
+
   getDataSourceMetricValue({ sourceId }: DataSource, values: readonly LiveValue[]): RuleValue {
     return values.find(({ id }) => id === sourceId)?.value ?? ''
   }

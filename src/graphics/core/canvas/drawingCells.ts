@@ -55,6 +55,10 @@ export function writeCellTree(root: Cell, attributes?: Drawing['attributes']): s
   return writeDrawing({ attributes, cells: cells.map(toRecord) })
 }
 
+export function attributesOf(cell: Cell): Record<string, string | undefined> {
+  return { ...recordOf(cell)?.attributes, ...wrapperAttributesOf(cell) }
+}
+
 export function wrapperAttributesOf(cell: Cell): Record<string, string> {
   return recordOf(cell)?.wrapper?.attributes ?? {}
 }

@@ -91,11 +91,17 @@ function makeDropSource(
 ) {
   graph.rubberBand.setEnabled(true)
   graph.setConnectable(true)
+  // The library's drag is not the browser's, which would select the text on its way.
+  element.style.userSelect = 'none'
   const source = gestureUtils.makeDraggable(
     element,
     // The element may outlive the canvas.
     () => (graph.destroyed || !graph.isEnabled() ? null : graph),
-    (_graph, _event, _target, x = 0, y = 0) => drop(Math.round(x), Math.round(y)),
+    (_graph, _event, _target, x = 0, y = 0) => {
+      // So that the next key is for what was dropped, not for the search field that found it.
+      graph.container.focus({ preventScroll: true })
+      drop(Math.round(x), Math.round(y))
+    },
   )
   return () => {
     source.reset()

@@ -40,7 +40,7 @@ export async function checkBackgroundFile(
   }
   if (isVz2File(file) || isVizFile(file)) return { isWithinLimits: true }
 
-  const picture = await readImageWithSize(file).catch(() => undefined)
+  const picture = await measureImage(file).catch(() => undefined)
   if (!picture) return refuse(t('t4721'))
   const isWithinLimits = fitsBackgroundLimits(isNewer, picture.width, picture.height)
   if (isWithinLimits || kind !== ViewKind.LOCAL_VIEW) return { isWithinLimits }
@@ -53,14 +53,18 @@ export async function readFileBytes(file: Blob): Promise<Uint8Array<ArrayBuffer>
 
 /** `base64` is a data address. Fails for a file that the browser cannot decode as a picture. */
 export async function readImageWithSize(file: Blob): Promise<ReadBackground> {
-  const image = new Image()
-  const base64 = await readFileAsDataUrl(file)
-  image.src = base64
-  await image.decode()
-  return { base64, width: image.naturalWidth, height: image.naturalHeight }
+  const size = await measureImage(file)
+  return { base64: await readFileAsDataUrl(file), ...size }
 }
 
-/** In the form of a picture's result, with the file's text as `base64`. */
-export async function readTextFile(file: Blob): Promise<ReadBackground> {
-  return { base64: await file.text(), width: 0, height: 0 }
+/** Not through a data address: the page stands still while it takes in one of megabytes. */
+async function measureImage(file: Blob) {
+  const image = new Image()
+  image.src = URL.createObjectURL(file)
+  try {
+    await image.decode()
+    return { width: image.naturalWidth, height: image.naturalHeight }
+  } finally {
+    URL.revokeObjectURL(image.src)
+  }
 }

@@ -6,10 +6,12 @@ import { useAuth } from '@/runtime/session/AuthProvider'
 import { useLostSessionLogout } from '@/runtime/session/lostSession'
 import { useXmlUrl } from '@/runtime/session/useXmlUrl'
 import { useUnit } from '@/runtime/site/UnitProvider'
-import { readUnitFileChunked, type UploadResult } from '@/unit/graphics/files/graphicFiles'
+import { readUnitFileChunked } from '@/unit/graphics/files/graphicFiles'
 import { convertUnitViewFile, type UnitView } from '@/unit/graphics/files/unitView'
-import { getUnitViewFileName } from '@/unit/graphics/files/unitViewList'
+import { withoutListPlace } from '@/unit/graphics/files/unitViewList'
 import type { View } from '@/unit/graphics/model/View'
+import { storeView, type ViewEdits } from '@/unit/graphics/storage/changeViews'
+import { type StorageResult, toFailure } from '@/unit/graphics/storage/connector'
 import { LoadState } from '@/unit/site/unitsState'
 import { isSessionLost, isXmlError } from '@/unit/wire/xmlError'
 
@@ -26,15 +28,12 @@ export function useFetchView(viewId: string | undefined) {
   const file = useUnitViewFile(viewId)
   const storedView = (viewId && storage?.getViewById(viewId)) || undefined
 
-  async function save(): Promise<UploadResult> {
-    if (!storage || !storedView) return { succeeded: false, error: new Error(t('t3803')) }
-    storedView.updatedAt = Date.now()
-    return storage.update()
-  }
-
   /** Never fails: a failure is shown, and told by the result. */
-  async function onSaveView(): Promise<UploadResult> {
-    const result = await save()
+  async function onSaveView(edits: ViewEdits): Promise<StorageResult> {
+    const result =
+      storage && storedView
+        ? await storeView(storage, storedView, edits)
+        : toFailure(new Error('t3803'))
     // For a lost session the storage has ended the login, which says why.
     if (result.succeeded || isSessionLost(result.error)) return result
     const { error } = result
@@ -65,8 +64,9 @@ function useUnitViewFile(viewId = '') {
   if (outcome && outcome.viewId !== viewId) setOutcome(undefined)
 
   const read = useEffectEvent(async (isWanted: () => boolean) => {
-    const filename = getUnitViewFileName(viewId)
-    if (!user || !filename) return undefined
+    const filename = withoutListPlace(viewId)
+    // The id of a stored view names no file, and the unit need not be asked to learn that.
+    if (!user || !/flp/i.test(filename)) return undefined
     try {
       const file = await readUnitFileChunked([user, url, filename])
       if (!isWanted()) return undefined

@@ -11,9 +11,13 @@ export function useLocalGraphicFiles() {
   const { user } = useAuth()
   const { url } = useXmlUrl()
   const { units, loadError } = useUnit()
-  const list = usePoll(user && [url, user, 'readVizFiles'], ([url, user]) => readVizFiles(url, user), {
-    skipsRetries: true,
-  })
+  const list = usePoll(
+    user && [url, user, 'readVizFiles'],
+    ([url, user]) => readVizFiles(url, user),
+    {
+      skipsRetries: true,
+    },
+  )
   return {
     vizFileData: list.data,
     isLoading: !list.data && !list.error,

@@ -71,31 +71,31 @@ test('a file that arrives after the id has changed is dropped, and a reload of t
   await expect.poll(() => readFile).toHaveBeenCalled()
   expect(result.current.fileLoading).toBe(true)
 
-  await rerender('sitefp2.flp-3')
-  await expect.poll(() => result.current.view?.id).toBe('sitefp2.flp-1')
+  await rerender('back-room.flp-3')
+  await expect.poll(() => result.current.view?.id).toBe('back-room.flp-1')
   const { view } = result.current
   await act(async () => arrive())
   for (const loadState of [LoadState.RECONNECTING, LoadState.DONE]) {
     app.site = { units: [], loadState }
-    await rerender('sitefp2.flp-3')
+    await rerender('back-room.flp-3')
   }
   expect(result.current.view).toBe(view)
   expect(readFile).toHaveBeenCalledTimes(2)
 })
 
-test('a view of the storage stands in for the missing file, and a failed save is told', async () => {
+test('a view of the storage is not asked of the unit, and a failed save is told', async () => {
   const stored = new View('Sales floor')
   const failure = { succeeded: false, error: new Error('The store is full') }
   vi.spyOn(console, 'warn').mockImplementation(() => {})
-  readFile.mockRejectedValue(new Error('No such file'))
   app.storage.getViewById.mockReturnValue(stored)
   app.storage.update.mockResolvedValue(failure)
 
   const { result } = await openView(stored.id)
   await expect.poll(() => result.current).toMatchObject({ hasError: true, fileLoading: false })
   expect(result.current.view).toBe(stored)
-  expect(await result.current.onSaveView()).toBe(failure)
-  expect(stored.updatedAt).toBeDefined()
+  expect(readFile).not.toHaveBeenCalled()
+  expect(await result.current.onSaveView({ xml: '[]', rules: [] })).toBe(failure)
+  expect(stored.xml).toBe('')
   expect(app.showError).toHaveBeenCalledWith('The store is full', expect.anything())
   expect(app.logOut).not.toHaveBeenCalled()
 })

@@ -24,6 +24,8 @@ import { getNodeTypeLabelKey } from './nodeTypeLabels'
 
 interface DataPointDetailsProps {
   device?: HistoryDevice
+  /** The last read of the device has failed. */
+  isDeviceUnread?: boolean
   parameter?: LivePointState
   selectedNode?: { data: { host?: string; address?: string; assetName?: string } }
 }
@@ -35,7 +37,8 @@ const DEVICE_LISTS = new Map<string | undefined, string>([
 ])
 
 /** For a selected node of the node graph. */
-export function DataPointDetails({ device, parameter, selectedNode }: DataPointDetailsProps) {
+export function DataPointDetails(props: DataPointDetailsProps) {
+  const { device, isDeviceUnread, parameter, selectedNode } = props
   const { t } = useTranslation()
   const { equipment } = routes.pages
   const list = DEVICE_LISTS.get(device?.nodetype)
@@ -56,7 +59,8 @@ export function DataPointDetails({ device, parameter, selectedNode }: DataPointD
   ]
   return (
     <DetailsFrame {...{ device, link }} point={parameter}>
-      {device ? <Rows rows={rows} missing={t('t520')} /> : <Spinner />}
+      {isDeviceUnread && <Warning message={t('t4914')} />}
+      {device || isDeviceUnread ? <Rows rows={rows} missing={t('t520')} /> : <Spinner />}
     </DetailsFrame>
   )
 }
@@ -64,11 +68,9 @@ export function DataPointDetails({ device, parameter, selectedNode }: DataPointD
 /** For a label of the diagram canvas. */
 export function ParameterDetails({
   device,
+  isDeviceUnread,
   param,
-}: {
-  device?: HistoryDevice
-  param?: LivePointState
-}) {
+}: Pick<DataPointDetailsProps, 'device' | 'isDeviceUnread'> & { param?: LivePointState }) {
   const { t } = useTranslation()
   const rows: Row[] = [
     ['t34', typeOf(param, t, '')],
@@ -77,6 +79,7 @@ export function ParameterDetails({
   ]
   return (
     <DetailsFrame device={device} point={param} link={useStatusLink(device)}>
+      {isDeviceUnread && <Warning message={t('t4914')} />}
       <Rows rows={rows} missing={t('t128')} />
     </DetailsFrame>
   )
@@ -87,6 +90,18 @@ type Row = [labelKey: string, value: string | undefined]
 function Rows({ rows, missing }: { rows: Row[]; missing: string }) {
   const { t } = useTranslation()
   return rows.map(([key, value]) => <DetailRow key={key} label={t(key)} value={value || missing} />)
+}
+
+function Warning({ message }: { message: string }) {
+  return (
+    <Alert
+      type="warning"
+      testId="warning-Alert"
+      message={message}
+      props={{ icon: { size: 24 } }}
+      styles={{ root: { mb: 0 } }}
+    />
+  )
 }
 
 interface DetailsFrameProps {
@@ -105,19 +120,7 @@ function DetailsFrame({ device, point, link, children }: DetailsFrameProps) {
 
   return (
     <Div>
-      <Div p={sm}>
-        {point?.value ? (
-          children
-        ) : (
-          <Alert
-            type="warning"
-            testId="warning-Alert"
-            message={t('t3026')}
-            props={{ icon: { size: 24 } }}
-            styles={{ root: { mb: 0 } }}
-          />
-        )}
-      </Div>
+      <Div p={sm}>{point?.value ? children : <Warning message={t('t3026')} />}</Div>
       {device && chartDevice && (
         <PolledDevice value={device}>
           <EquipmentHistoryPlot device={chartDevice} isSmall param={param} />

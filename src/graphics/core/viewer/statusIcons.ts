@@ -13,6 +13,13 @@ export function getAlarmIconSvg(isSelected = false) {
   return badge(RED, WHITE, inner + glyph(mdiBell, RED, flash(RED, WHITE)))
 }
 
+/** The alarm icon at rest and at its peak, for a page that lets it blink by itself. */
+export function getAlarmIconPhases() {
+  const phase = (ground: string, bell: string) =>
+    badge(RED, WHITE, innerSquare(ground) + glyph(mdiBell, bell))
+  return [phase(WHITE, RED), phase(RED, WHITE)]
+}
+
 export function getDefrostIconSvg(isSelected = false) {
   if (isSelected) return selectedBadge(YELLOW, mdiSnowflakeMelt)
   return badge(YELLOW, WHITE, innerSquare(YELLOW) + glyph(mdiSnowflakeMelt, WHITE))

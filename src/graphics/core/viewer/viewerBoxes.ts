@@ -17,9 +17,3 @@ export const ViewerControlLabel = styled(Span)`
   display: inline-block;
   padding: 3px 8px;
 `
-
-/** The page below its header. */
-export const ViewerCanvasArea = styled(Div)`
-  width: 100%;
-  height: calc(100% - 50px);
-`

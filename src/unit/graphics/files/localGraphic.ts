@@ -13,6 +13,7 @@ import { buildGraphModelFromDataPoints } from '../points/pointDrawings'
 import type { UnitNetworkOf, UrlOf } from '../values/pointLists'
 import { GRAPHIC_PIECE_TIME_LIMIT_MS } from './graphicFiles'
 import type { EditedFile } from './replaceFile'
+import { withoutListPlace } from './unitViewList'
 
 interface LocalGraphicSource {
   /** The file's name without its ending, "-" and its place in the unit's list. */
@@ -30,7 +31,7 @@ interface LocalGraphicSource {
 export type LocalGraphic = Awaited<ReturnType<typeof openLocalGraphic>>
 
 /** Every failure but a lost session is an error without a message. */
-export async function fetchLocalGraphicFile(
+async function fetchLocalGraphicFile(
   user: LoginUser,
   url: string,
   filename: string,
@@ -53,10 +54,10 @@ export async function fetchLocalGraphicFile(
 export async function openLocalGraphic(source: LocalGraphicSource) {
   const { graphId, url, user, loginUnit: unit, isHM60A, urlOf, unitNetworkOf, t } = source
   const kind = isHM60A ? 'vz2' : 'viz'
-  const name = `${graphId.split('-')[0]}.${kind}`
+  const name = `${withoutListPlace(graphId)}.${kind}`
   const fileContent = await fetchLocalGraphicFile(user, url, name, isHM60A)
   const content = isHM60A
-    ? parseLocalVz2File(fileContent.b64)
+    ? parseLocalVz2File(fileContent.b64, Number(unit.unit_addr))
     : parseLocalGraphicContent({ fileContent, isHM60A, unit, t })
 
   const { actualB64ByteArray: bytes, parsedImage, parsedDatapoints: points } = content

@@ -1,13 +1,12 @@
-import { failOnRefusal } from '../../updates/refusal'
+import { failOnRefusal, restartUnitApplication } from '../../updates/refusal'
 import {
   type RestartOutcome,
   type UnitAccess,
   waitForUnitRestart,
 } from '../../updates/restartWatch'
-import { forceReset, sendEdfCommand } from '../../updates/updateCommands'
+import { forceReset } from '../../updates/updateCommands'
 import { isCompatibleSecurityMode } from '../../wire/metadata'
 import { stripXmlCgi } from '../../wire/urls'
-import { SwUpgradeCmd } from '../../wire/vocabulary'
 import { isXmlError } from '../../wire/xmlError'
 import { UNIT_RESTART_TIMEOUT_MS } from '../constants'
 
@@ -33,9 +32,7 @@ export async function restartForGraphics(restart: GraphicsRestart): Promise<Rest
       isLocalGraphics: usesLocalProbe,
       isBCMode: isCompatibleSecurityMode(stripXmlCgi(url)),
       async fn() {
-        await failOnRefusal(
-          isHM60A ? sendEdfCommand(url, user, SwUpgradeCmd.RESTART_APP) : forceReset(url, user),
-        )
+        await (isHM60A ? restartUnitApplication(url, user) : failOnRefusal(forceReset(url, user)))
         wasAccepted = true
       },
     })

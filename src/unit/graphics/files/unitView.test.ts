@@ -4,6 +4,7 @@ import { olderSite, oneUnitSite } from '../../../../simulator/sites/smallSites'
 import { stillSupermarket } from '../../../../simulator/sites/supermarket'
 import { logInToSite } from '../../../../testing/logInToSite'
 import { getUnitFileBase64 } from '../../files/unitFiles'
+import { setSelectedUnit } from '../../site/storedUnits'
 import type { UnitRecord } from '../../site/unitRecord'
 import { XmlErrorCode } from '../../wire/errorCodes'
 import { isSessionLost } from '../../wire/xmlError'
@@ -16,7 +17,7 @@ import {
 import type { ProjectDataPoint } from '../formats/projectDataPoint'
 import { buildVizFile, parseVizFile, splitVizPicture } from '../formats/viz'
 import { drawingToNodes } from '../nodes/buildNodes'
-import { listLeaves, readParameterTree } from '../points/parameterTree'
+import { listLeaves, readUnitBranch } from '../points/parameterTree'
 import { buildGraphModelFromDataPoints, parseFlpFilesToViews } from '../points/pointDrawings'
 import { dataPointsToLocalRules, localDataPointsToRules } from '../points/pointRules'
 import {
@@ -25,6 +26,7 @@ import {
   rulesToUnitDataPoints,
 } from '../points/rulePoints'
 import { readUnitFileChunked, uploadUnitFileBase64 } from './graphicFiles'
+import { openLocalGraphic } from './localGraphic'
 import { readSecurityLevel } from './securityLevel'
 import { convertUnitViewFile } from './unitView'
 import { readUnitViewNames, toUnitViewEntries } from './unitViewList'
@@ -167,7 +169,10 @@ test('a unit that cannot list its points fails only the files that name it', asy
 
   const [view] = await migrate('user_html/floor1.flp')
   expect(view?.mappings).toHaveLength(7)
-  await expect(migrate('graphics/sitefp1.flp')).rejects.toThrow('1000')
+  await expect(migrate('graphics/sitefp1.flp')).rejects.toMatchObject({
+    message: 't3198',
+    unit: { unit_addr: '1' },
+  })
 })
 
 test('a lost session comes through a file read and the matching as what it is', async () => {
@@ -199,13 +204,28 @@ test('a file goes up in small chunks and comes down in pieces; a refusal is a re
 test('a group of the parameter tree that cannot be read stays empty, and alone', async () => {
   const { main, url, user } = await openSite()
   main.trouble('http-500', { action: 'read_relays', times: Infinity })
-  const tree = await readParameterTree(
-    [{ id: '0', name: 'Main', url, network: { addr: '0' } }],
-    user,
-  )
+  const read = () => readUnitBranch({ id: '0', name: 'Main', url, network: { addr: '0' } }, user)
+  const branch = await read()
 
-  const ids = listLeaves(tree).map(({ id }) => id)
+  const ids = listLeaves([branch]).map(({ id }) => id)
+  expect(branch.isIncomplete).toBe(true)
   expect(ids.filter((id) => id.startsWith('0'))).toEqual(['0read_relays'])
   expect(ids).toContainEqual(expect.stringMatching(/^generic_0-16-/))
   expect(ids).toContainEqual(expect.stringMatching(/^misc_0-6-/))
+
+  main.trouble('http-500', { times: Infinity })
+  await expect(read()).rejects.toThrow()
+})
+
+test("a local graphic has the login unit's points, whichever unit is selected", async () => {
+  const { main, url, user, units, mainUnit, urlOf, networkOf } = await openSite()
+  main.files.set('user/u0site1-old.vz2', main.files.get('user/u0site1.vz2') ?? Buffer.of())
+  setSelectedUnit(units[1] ?? mainUnit)
+
+  const { file, mappings } = await openLocalGraphic({
+    ...{ url, user, urlOf, t, graphId: 'u0site1-old-2' },
+    ...{ loginUnit: mainUnit, isHM60A: true, unitNetworkOf: networkOf },
+  })
+  expect(file.name).toBe('u0site1-old.vz2')
+  expect(mappings).not.toEqual([])
 })

@@ -31,6 +31,7 @@ export function toUnitViewEntries(names: readonly string[]): UnitViewEntry[] {
   }))
 }
 
-export function getUnitViewFileName(viewId: string): string {
-  return viewId.split('-')[0] ?? ''
+/** The name in the id of a listed file. It may hold "-" itself: cut there, it would name another file. */
+export function withoutListPlace(id: string): string {
+  return id.replace(/-\d+$/, '')
 }

@@ -48,9 +48,9 @@ export function parseUnitViewFile(base64: string): GraphicFileContent {
   return readContainer(base64, OLD_FLP_RECORD, { mayLackMarker: true })
 }
 
-/** The records name no unit: they belong to the current one. */
-export function parseLocalVz2File(base64: string): GraphicFileContent {
-  return readContainer(base64, VZ2_RECORD, { host: getCurrentHost() })
+/** The records name no unit: they belong to the one that holds the file, by default the current one. */
+export function parseLocalVz2File(base64: string, host = getCurrentHost()): GraphicFileContent {
+  return readContainer(base64, VZ2_RECORD, { host })
 }
 
 /** The same for a file from outside, which must prove its kind by the marker. */

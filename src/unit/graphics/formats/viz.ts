@@ -1,5 +1,6 @@
 import { base64ToBytes } from '@/lib/base64'
 import type { UnitRecord } from '../../site/unitRecord'
+import { LOCAL_FILE_COUNT_SIZE, LOCAL_FILE_END_SIZE, LOCAL_FILE_MARKER_SIZE } from '../constants'
 import { BackgroundImageLimits } from './backgroundFiles'
 import { type Bytes, hasBytesAt, joinBytes, type Translate } from './bytes'
 import { LOCAL_GRAPHIC_MARKER, type ParsedGraphicFile } from './containers'
@@ -15,7 +16,7 @@ export const VIZ_PIXEL_COUNT =
 
 const PALETTE_SIZE = 3 * PALETTE_COLOURS
 const MARKER_START = PALETTE_SIZE + VIZ_PIXEL_COUNT
-const COUNT_START = MARKER_START + LOCAL_GRAPHIC_MARKER.length
+const COUNT_START = MARKER_START + LOCAL_FILE_MARKER_SIZE
 const MAX_POINTS = 255
 
 /** The picture comes as blue, green, red, 0 for each pixel. The records belong to `unit`. */
@@ -27,7 +28,7 @@ export function parseVizFile(
   try {
     const bytes = base64ToBytes(base64)
     if (!hasBytesAt(bytes, MARKER_START, LOCAL_GRAPHIC_MARKER)) throw new Error('No marker')
-    const records = bytes.subarray(COUNT_START + 1)
+    const records = bytes.subarray(COUNT_START + LOCAL_FILE_COUNT_SIZE)
     const host = Number(unit?.unit_addr ?? 0)
     return {
       imageParsed: paintPixels(bytes),
@@ -53,7 +54,8 @@ export function buildVizFile(
   const records = points ?? []
   if (!palette) throw new Error(t('t3535'))
   if (records.length > MAX_POINTS) throw new Error(t('t4720'))
-  const tail = joinBytes([records.length], writeRecords(records, VIZ_RECORD), [0, 0])
+  const end = new Uint8Array(LOCAL_FILE_END_SIZE)
+  const tail = joinBytes([records.length], writeRecords(records, VIZ_RECORD), end)
   return joinBytes(palette, pixels, LOCAL_GRAPHIC_MARKER, tail)
 }
 

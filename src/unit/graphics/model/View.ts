@@ -44,8 +44,9 @@ export class View {
 
   /** Fails for a compressed drawing that is damaged. */
   set xml(text: string) {
-    const isEncoded = !parseNodeList(text) && isEncodedGraphXml(text)
-    this.#xml = isEncoded ? decodeGraphXml(text, true, true, true) : text
+    const decoded = isEncoded(text) ? decodeGraphXml(text, true, true, true) : text
+    // Stored as decoded, a text that is still no drawing would keep the whole storage from opening.
+    this.#xml = decoded === text || isEncoded(decoded) ? text : decoded
   }
 
   importView(record: ViewRecord | null | undefined) {
@@ -88,4 +89,8 @@ export class View {
   async replaceUrlImagesWithBase64() {
     if (this.xml && !parseNodeList(this.xml)) this.xml = await inlineImages(this.xml)
   }
+}
+
+function isEncoded(drawing: string) {
+  return !parseNodeList(drawing) && isEncodedGraphXml(drawing)
 }

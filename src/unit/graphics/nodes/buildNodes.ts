@@ -6,6 +6,7 @@ import {
   CUSTOM_NODE_TYPE,
   createEmptyPointMetadata,
   EDGE_STYLE_MARKER,
+  FONT_SIZE_OPTIONS,
   type GraphNode,
   IMAGE_STYLE_MARKER,
   type PointMetadata,
@@ -34,6 +35,7 @@ interface NodeSource {
 
 /** A selected node is raised by 1000, and a selected picture must stay behind the labels. */
 const LABEL_Z_INDEX = 1001
+const FONT_STEP = 2
 
 export function buildGraphNode({ cell, rule, metadata, isEditMode, t }: NodeSource): GraphNode {
   const { style, value = '', mxGeometry: geometry, isNewlyAdded = false } = cell
@@ -98,7 +100,17 @@ export function getNodesSignature(
   )
 }
 
-function getLabelStyles(rule: Rule | undefined): Required<RuleStyles> {
+/** A label whose size would leave the range on offer keeps it. */
+export function stepFontSizes(rules: readonly Rule[], isLarger: boolean) {
+  for (const rule of rules) {
+    const size = Number(getLabelStyles(rule).fontSize) + (isLarger ? FONT_STEP : -FONT_STEP)
+    const isOffered =
+      size >= Number(FONT_SIZE_OPTIONS[0]) && size <= Number(FONT_SIZE_OPTIONS.at(-1))
+    if (isOffered) rule.setStyles('fontSize', String(size))
+  }
+}
+
+export function getLabelStyles(rule: Rule | undefined): Required<RuleStyles> {
   const { backgroundColor, color, fontSize = '' } = rule?.getStyles() ?? {}
   return {
     backgroundColor: backgroundColor || DEFAULT_LABEL_STYLES.backgroundColor,

@@ -1,8 +1,8 @@
 import type { Translate } from '../formats/bytes'
+import type { DisplayRecord } from '../model/Display'
 import { NOT_AVAILABLE_TEXT, type PointMetadata } from '../model/graphNode'
-import type { Rule } from '../model/Rules'
 
-type Shown = Pick<Rule, 'display'>
+type Shown = { display: DisplayRecord }
 
 interface LivePoint {
   deviceName?: string
@@ -45,7 +45,7 @@ export function buildCellLabel(
 }
 
 /** A line that is shown and has no text reads as offline. */
-function joinLines(t: Translate, lines: readonly [isShown: boolean, text?: string | number][]) {
+function joinLines(t: Translate, lines: readonly [isShown?: boolean, text?: string | number][]) {
   return lines
     .flatMap(([isShown, text]) => (isShown ? `${text ?? ''}` || t('t128') : []))
     .join('\n')

@@ -3,6 +3,7 @@ import { parseDataPointId } from '../../devices/dataPointIds'
 import type { GenericParameterPoint, IoPoint } from '../../devices/dataPoints'
 import type { LoginUser } from '../../session/user'
 import type { UnitRecord } from '../../site/unitRecord'
+import { isSessionLost } from '../../wire/xmlError'
 import type { ProjectDataPoint } from '../formats/projectDataPoint'
 import {
   readGenericParameterPoints,
@@ -12,6 +13,16 @@ import {
 } from '../values/pointLists'
 
 type ListedPoint = IoPoint | GenericParameterPoint
+
+/** Tells a unit's failure from a file's, and which unit it was. */
+export class UnreadPointsError extends Error {
+  readonly unit: UnitRecord
+
+  constructor(unit: UnitRecord, cause?: unknown) {
+    super('t3198', { cause })
+    this.unit = unit
+  }
+}
 
 /**
  * A file names its points by numbers only. This gives each the `name` and `paramId` under which a
@@ -29,18 +40,13 @@ export async function resolveProjectDataPoints(
   const generic = points.filter(isGeneric)
   const io = points.filter((point) => !isGeneric(point))
 
-  // Only the units that the file names: another one that is away must not keep the plan shut.
-  const ownersOf = (owned: readonly ProjectDataPoint[]) =>
-    units.filter((unit) => owned.some(({ host }) => String(host) === unit.unit_addr))
   const [parameters, ioPoints] = await Promise.all([
-    readGenericParameterPoints(
-      ownersOf(generic),
-      user,
-      urlOf,
-      unitNetworkOf,
-      textsOf(generic, 'node'),
+    askEach(ownersOf(generic, units), (unit) =>
+      readGenericParameterPoints([unit], user, urlOf, unitNetworkOf, textsOf(generic, 'node')),
     ),
-    readIoPoints(ownersOf(io), user, urlOf, unitNetworkOf, textsOf(io, 'nodetype')),
+    askEach(ownersOf(io, units), (unit) =>
+      readIoPoints([unit], user, urlOf, unitNetworkOf, textsOf(io, 'nodetype')),
+    ),
   ])
 
   const parameterAt = byAddress(parameters, addressOfParameter)
@@ -49,6 +55,20 @@ export async function resolveProjectDataPoints(
     ...generic.map((it) => identify(it, parameterAt([it.host, it.node, it.parmIndex]))),
     ...io.map((it) => identify(it, ioPointAt([it.host, it.nodetype, it.node, it.mod, it.point]))),
   ]
+}
+
+/** Only the units that a file names: another one that is away must not keep the plan shut. */
+export function ownersOf(points: readonly ProjectDataPoint[], units: readonly UnitRecord[]) {
+  return units.filter((unit) => points.some(({ host }) => String(host) === unit.unit_addr))
+}
+
+async function askEach<Point>(units: UnitRecord[], read: (unit: UnitRecord) => Promise<Point[]>) {
+  const lists = units.map((unit) =>
+    read(unit).catch((cause: unknown) => {
+      throw isSessionLost(cause) ? cause : new UnreadPointsError(unit, cause)
+    }),
+  )
+  return (await Promise.all(lists)).flat()
 }
 
 function textsOf(points: readonly ProjectDataPoint[], field: 'node' | 'nodetype'): string[] {

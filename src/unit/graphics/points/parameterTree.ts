@@ -4,9 +4,9 @@ import {
   readIoDeviceParams,
 } from '../../devices/dataPoints'
 import type { LoginUser } from '../../session/user'
+import { askEveryUnit, throwIfSessionLost } from '../../site/askEveryUnit'
 import type { UnitNetwork } from '../../site/unitRecord'
 import { XmlAction } from '../../wire/vocabulary'
-import { isSessionLost } from '../../wire/xmlError'
 import { type GenericDevicePoint, readGenericDevicePoints } from '../values/pointLists'
 
 /** A unit of the tree. Without a URL or a network its groups are empty. */
@@ -28,6 +28,8 @@ export interface UnitBranch {
   id: string
   name: string
   items: PointGroup[]
+  /** Some group could not be read. */
+  isIncomplete?: boolean
 }
 
 export type ParameterTreeEntry = UnitBranch | PointGroup | PointGroup['items'][number]
@@ -41,19 +43,20 @@ const GROUPS = [
   [XmlAction.READ_GENERIC, 't3170'],
 ] as const
 
-/** A group's `name` is its message key. A group that cannot be read is empty. */
-export function readParameterTree(
-  units: readonly TreeUnit[],
-  user: LoginUser | null,
-): Promise<UnitBranch[]> {
-  return Promise.all(
-    units.map(async (unit) => {
-      const groups = GROUPS.map(async ([action, name]) => {
-        return { action, name, id: unit.id + action, items: await readGroup(unit, user, action) }
-      })
-      return { id: unit.id, name: unit.name, items: await Promise.all(groups) }
-    }),
-  )
+/**
+ * A group's `name` is its message key. A group that cannot be read is empty; it fails when that goes
+ * for all of them.
+ */
+export async function readUnitBranch(unit: TreeUnit, user: LoginUser | null): Promise<UnitBranch> {
+  const read = await askEveryUnit(GROUPS, ([action]) => readGroup(unit, user, action))
+  throwIfSessionLost(read)
+  if (read.answers.size === 0) throw read.failures.get(GROUPS[0])
+
+  const items = GROUPS.map((group) => {
+    const [action, name] = group
+    return { action, name, id: unit.id + action, items: read.answers.get(group) ?? [] }
+  })
+  return { id: unit.id, name: unit.name, items, isIncomplete: read.failures.size > 0 }
 }
 
 /** The entries that have none below them: the points, and any group or device that is empty. */
@@ -66,11 +69,6 @@ export function listLeaves(entries: readonly ParameterTreeEntry[]): ParameterTre
 
 async function readGroup({ url, network }: TreeUnit, user: LoginUser | null, action: XmlAction) {
   if (!url || !network) return []
-  try {
-    if (action === XmlAction.READ_GENERIC) return await readGenericDevicePoints(url, user, network)
-    return (await readIoDeviceParams(url, user, action, network)) ?? []
-  } catch (error) {
-    if (isSessionLost(error)) throw error
-    return []
-  }
+  if (action === XmlAction.READ_GENERIC) return readGenericDevicePoints(url, user, network)
+  return (await readIoDeviceParams(url, user, action, network)) ?? []
 }

@@ -18,7 +18,7 @@ export interface DroppedPoint {
   paramIndex?: number
 }
 
-interface Look {
+export interface Look {
   display: DisplayRecord
   styles: RuleStyles
 }
@@ -110,8 +110,13 @@ export function allRulesShareStyle(rules: readonly Rule[], key: keyof RuleStyles
   return new Set(rules.map(({ styles }) => styles[key])).size === 1
 }
 
-function addPointRule({ rules }: ViewWithRules, point: DroppedPoint, look: Look) {
-  const id = createUuid()
+/** The diagram canvas makes the label first, and so names its `id`. */
+export function addPointRule(
+  { rules }: ViewWithRules,
+  point: DroppedPoint,
+  look: Look,
+  id = createUuid(),
+) {
   const rule = rules.addRule(point.name ?? '').import(describeRule(point, id, look))
   // Those who heard of the new rule saw it empty.
   rules.notify()

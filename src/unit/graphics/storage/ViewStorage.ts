@@ -55,15 +55,11 @@ export class ViewStorage {
     const { error } = await this.#inTurn(async () => {
       await this.#connector.connect()
       const file = await this.#connector.fetch()
-      if (!file.succeeded && !file.isMissing) return file
+      // Against views that are known, a refusal that may mean "missing" is a failed read.
+      const isDoubtful = !file.succeeded && file.confirmMissing && this.views.length > 0
+      if (!file.succeeded && (!file.isMissing || isDoubtful)) return file
 
-      const records = file.succeeded ? await this.#convertor.parse(file.blobBody) : []
-      const views: View[] = []
-      for (const record of records) {
-        views.push(new View('').importView(record))
-        await nextTask()
-      }
-      this.views = views
+      this.views = this.#adopt(file.succeeded ? await this.#parse(file.blobBody) : [])
       this.#confirmMissing = file.succeeded ? undefined : file.confirmMissing
       this.applySortIndices()
       return { succeeded: true }
@@ -118,11 +114,7 @@ export class ViewStorage {
   /** Adds an exported view at the top level. Its ids stay, but for those that are taken. */
   importView(record: ViewRecord): View {
     const imported = new View('').importView(record)
-    const takenIds = new Set(withSubViews(this.views).map(({ id }) => id))
-    for (const view of withSubViews([imported])) {
-      if (takenIds.has(view.id)) view.id = createUuid()
-      takenIds.add(view.id)
-    }
+    renewRepeatedIds([...this.views, imported])
     return this.#append(imported, this.views)
   }
 
@@ -176,6 +168,31 @@ export class ViewStorage {
     saveFile(new Blob([zip], { type: 'application/zip' }), `${name}.zip`)
   }
 
+  async #parse(zip: Uint8Array): Promise<View[]> {
+    try {
+      const views: View[] = []
+      for (const record of await this.#convertor.parse(zip)) {
+        views.push(new View('').importView(record))
+        await nextTask()
+      }
+      renewRepeatedIds(views)
+      return views
+    } catch (cause) {
+      throw new Error('t5012', { cause })
+    }
+  }
+
+  /** A view that is read again stays the same object: a screen that holds it may be about to change it. */
+  #adopt(views: View[]): View[] {
+    const known = new Map(withSubViews(this.views).map((view) => [view.id, view]))
+    const adopt = (view: View): View => {
+      view.subViews = view.subViews.map(adopt)
+      const former = known.get(view.id)
+      return former ? Object.assign(former, view, { xml: view.xml }) : view
+    }
+    return views.map(adopt)
+  }
+
   #append(view: View, list: View[]) {
     list.push(view)
     this.applySortIndices()
@@ -219,6 +236,15 @@ interface Place {
   view: View
   list: View[]
   position: number
+}
+
+/** Of two views with one id, the zip would keep only one. */
+function renewRepeatedIds(views: readonly View[]) {
+  const takenIds = new Set<string>()
+  for (const view of withSubViews(views)) {
+    if (takenIds.has(view.id)) view.id = createUuid()
+    takenIds.add(view.id)
+  }
 }
 
 /** Each view before its sub-views. */

@@ -102,6 +102,6 @@ export class XmlConnector implements StorageConnector<ChunkedZip> {
       if (isXmlError(error) && Object.is(error.code, code)) return
       throw error
     }
-    throw new Error('The unit holds views that were not loaded. Log in again to load them.')
+    throw new Error('t5011')
   }
 }

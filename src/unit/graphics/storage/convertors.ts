@@ -1,5 +1,6 @@
-import { strToU8, unzipSync, zipSync } from 'fflate'
+import { unzipSync, zipSync } from 'fflate'
 import { bytesToBase64 } from '@/lib/base64'
+import { encodePieces, toJsonPieces } from '@/lib/jsonInTurns'
 import { nextTask } from '@/lib/pause'
 import { splitText } from '@/lib/text'
 import type { View, ViewRecord } from '../model/View'
@@ -15,6 +16,15 @@ export interface ChunkedZip {
 
 const CHUNK_LENGTH = 102_400
 
+/** An imported view keeps its id, which must not lead out of the folder that the zip is unpacked in. */
+export function entryNameOf(viewId: string): string {
+  const folder = String(viewId).replace(
+    /[/\\:]|^\.(?=\.?$)/g,
+    (mark) => `%${mark.charCodeAt(0).toString(16)}`,
+  )
+  return `${folder}/view.json`
+}
+
 /** Between views and their zip. The pictures make it megabytes, so the page draws between steps. */
 export abstract class ViewConvertor<Payload> {
   /** The zip in the form that a connector takes. */
@@ -22,9 +32,11 @@ export abstract class ViewConvertor<Payload> {
 
   /** Of the views as they are at the call. */
   async toZip(views: readonly View[]): Promise<ZipBytes> {
-    const entries = views.map((view) => [`${view.id}/view.json`, strToU8(JSON.stringify(view))])
+    const texts = views.map((view) => [entryNameOf(view.id), toJsonPieces(view)] as const)
+    const entries: Record<string, Uint8Array> = {}
+    for (const [name, pieces] of texts) entries[name] = await encodePieces(pieces)
     await nextTask()
-    return zipSync(Object.fromEntries(entries), { level: 0 }) as ZipBytes
+    return zipSync(entries, { level: 0 }) as ZipBytes
   }
 
   /** Fails for a damaged zip, and for an entry that is no JSON. */

@@ -101,8 +101,15 @@ describe('on the unit', () => {
     [{ error: XmlErrorCode.FAILED_AUTHORIZATION }, 0],
     [{ error: XmlErrorCode.FAILED_TO_OPEN_FILE }, 1],
   ])('%j for piece %i is not taken for an empty storage', async (trouble, after) => {
-    const { main, storage } = await withStoredView()
+    const { main, open } = await withStoredView()
     main.trouble(trouble, { action: 'get_file', after })
+
+    await expect(open()).rejects.toThrow()
+  })
+
+  test('views that are known outlast a refusal that could mean "missing"', async () => {
+    const { main, storage } = await withStoredView()
+    main.trouble({ error: XmlErrorCode.FAILED_TO_OPEN_FILE }, { action: 'get_file' })
 
     await expect(storage.connect()).rejects.toThrow()
     expect(namesOf(storage)).toEqual(['Floor'])
@@ -116,7 +123,7 @@ describe('on the unit', () => {
     const { main, open } = await onUnit()
     main.files.set(PATH, Buffer.from(content))
 
-    await expect(open()).rejects.toThrow()
+    await expect(open()).rejects.toThrow('t5012')
   })
 
   test('updates wait for each other, and each writes the views as they then are', async () => {

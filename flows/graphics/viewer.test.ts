@@ -1,0 +1,181 @@
+import { expect } from 'vitest'
+import en from '@/runtime/messages/en.json'
+import { STORAGE_NAME } from '../../simulator/graphics/siteGraphics'
+import { STORED_VALUE } from '../../simulator/graphics/storedViews'
+import { stillSupermarket } from '../../simulator/sites/supermarket'
+import { graphicViewer, VIEWER, viewRoute } from '../pages/graphicViewer'
+import { mainLayout } from '../pages/mainLayout'
+import { type App, test } from '../support/fixtures'
+import { passTimeUntil } from '../support/passTime'
+
+const settings = { SCADA_STORAGE: 'xml' }
+const store = () => ({ site: stillSupermarket(), settings })
+const installClock = ({ page }: App) => page.clock.install()
+const UNIT_FILE = { action: 'get_file', attributes: { filename: 'sitefp1.flp' } }
+const LISTING = { action: 'get_file', attributes: { filename: 'List_Directory.log' } }
+const STORAGE = { action: 'get_file', attributes: { filename: STORAGE_NAME } }
+
+test('the plan follows the plant, and never shows what was stored', async ({ enterApp }) => {
+  const app = await enterApp('/', { ...store(), prepare: installClock })
+  const { page, site } = app
+  const [main, annex] = site.units
+  const viewer = graphicViewer(page)
+  main.device('Dairy 1').value = 3.1
+  annex.device('Stockroom temp').value = 17.2
+  const release = main.hold({ action: 'read_val' })
+
+  await mainLayout(page).tab('Graphic views').click()
+  await viewer.picture.waitFor()
+  expect(page.url()).toContain(viewRoute('Sales floor'))
+  expect(await viewer.labels.allInnerTexts()).not.toContain(STORED_VALUE)
+  release()
+  await viewer.label('Dairy 1').getByText('3.1 °C').waitFor()
+  expect(await viewer.label('Stockroom temp').innerText()).toBe('Stockroom temp\n17.2 °C')
+  expect(await viewer.label('Deli counter').innerText()).toBe(en.t128)
+
+  main.raiseAlarm({ name: 'High temperature', device: 'Dairy 1' })
+  main.device('Dairy 2').defrosting = true
+  await passTimeUntil(app, viewer.label('Dairy 1').getByAltText('Alarm'))
+  await passTimeUntil(app, viewer.label('Dairy 2').getByAltText('Defrost'))
+
+  main.device('Dairy 1').offline = true
+  await passTimeUntil(app, viewer.label('Dairy 1').getByText(en.t128))
+  expect(await viewer.label('Dairy 1').locator('img').count()).toBe(0)
+  await viewer.label('Dairy 1').click()
+  await viewer.details.getByText(en.t3026).waitFor()
+
+  // The landing screen has left no entry that would send the user forward again.
+  await page.goBack()
+  await expect.poll(() => new URL(page.url()).hash).toBe('#/')
+})
+
+test('a unit goes away and returns', { timeout: 120_000 }, async ({ enterApp }) => {
+  const app = await enterApp(VIEWER, { ...store(), prepare: installClock })
+  const annex = app.site.units[1]
+  const viewer = graphicViewer(app.page)
+  const label = viewer.label('Stockroom temp')
+  await label.getByText('°C').waitFor()
+  const lastRead = await label.innerText()
+
+  annex.trouble('closed-connection', { times: Infinity })
+  annex.device('Stockroom temp').value = 21.5
+  await passTimeUntil(app, viewer.warning)
+  expect(await label.innerText()).toBe(lastRead)
+  await label.click()
+  await viewer.details.getByText(en.t4914).waitFor()
+  await viewer.showList()
+  await viewer.row('Dairy 1').waitFor()
+  expect([await viewer.warning.count(), await viewer.details.count()]).toEqual([1, 0])
+
+  await viewer.showDrawing()
+  annex.recover()
+  await passTimeUntil(app, label.getByText('21.5 °C'))
+  await viewer.warning.waitFor({ state: 'hidden' })
+})
+
+test('details, zoom, text size, and the list from view to view', async ({ enterApp }) => {
+  const { page } = await enterApp(VIEWER, store())
+  const viewer = graphicViewer(page)
+  const label = viewer.label('Frozen food 3')
+  const widthOf = async () => (await viewer.picture.boundingBox())?.width ?? 0
+  await label.getByAltText('Alarm').waitFor()
+  await viewer.button(en.t4911).click()
+  expect(await label.evaluate(({ style }) => style.fontSize)).toBe('16px')
+
+  const fitted = await widthOf()
+  await label.dblclick()
+  await expect.poll(widthOf).toBeGreaterThan(fitted * 2)
+  await viewer.details.getByText('-22.0 °C').waitFor()
+  await viewer.details.getByTestId('history-chart').waitFor()
+  expect(await viewer.details.getByRole('link').getAttribute('href')).toMatch(/refrig_.*status/)
+  await viewer.button('Close').click()
+  await viewer.button(en.t4752).click()
+  await expect.poll(widthOf).toBeCloseTo(fitted, 0)
+
+  await viewer.showList()
+  await viewer.row('Deli counter').getByText(en.t128).waitFor()
+  await viewer.tab('Plant room').click()
+  await viewer
+    .row('Plant room fan')
+    .getByText(/\d-\d\.\d/)
+    .waitFor()
+  expect(page.url()).toContain(`${viewRoute('Plant room')}?listview=true`)
+  expect(await viewer.tab('Roof').count()).toBe(0)
+})
+
+test('a unit view that comes late is kept, and one that failed is read again', async ({
+  enterApp,
+}) => {
+  const { page, site } = await enterApp(VIEWER, store())
+  const [main] = site.units
+  const viewer = graphicViewer(page)
+  const countReads = () =>
+    main.commands('get_file').filter(({ attributes }) => attributes.filename === 'sitefp1.flp')
+      .length
+
+  main.trouble('http-500', UNIT_FILE)
+  await viewer.tab('sitefp1.flp').click()
+  await page.getByRole('main').getByText(en.t3818).waitFor()
+  await viewer.tab('Sales floor').click()
+  await viewer.label('Dairy 2').waitFor()
+
+  const release = main.hold(UNIT_FILE)
+  await viewer.tab('sitefp1.flp').click()
+  await expect.poll(countReads).toBe(2)
+  await viewer.tab('Plant room').click()
+  release()
+  await expect.poll(() => main.commands('read_device_params').length).toBeGreaterThan(0)
+  await viewer.label('Main incomer').getByText(/\d/).waitFor()
+  expect(await viewer.tab('Plant room').getAttribute('aria-current')).toBe('true')
+
+  const reads = countReads()
+  await page.goBack()
+  await viewer.label('Rail heat').getByText('On').waitFor()
+  expect(await viewer.labels.getByText('N/A').count()).toBe(1)
+  expect(countReads()).toBe(reads)
+})
+
+test('a failed read never passes for a site without views', async ({ enterApp }) => {
+  const { page, site } = await enterApp(VIEWER, {
+    ...store(),
+    prepare({ site }) {
+      site.units[0].trouble('http-500', STORAGE)
+      site.units[0].trouble('http-500', { ...LISTING, times: Infinity })
+    },
+  })
+  await page.getByText(en.t3818).waitFor()
+  await page.getByRole('main').getByText(en.t959).waitFor()
+  site.units[0].recover()
+  await page.getByTestId('contentError-retry-button').click()
+  await graphicViewer(page).liveLabels.first().waitFor()
+})
+
+test('on a phone, arrows step through the views, also from an unknown one', async ({
+  enterApp,
+}) => {
+  const context = { viewport: { width: 390, height: 700 } }
+  const { page } = await enterApp(`${VIEWER}/%E0%A4`, { ...store(), context })
+  const viewer = graphicViewer(page)
+  await page.getByText(en.t4915).waitFor()
+  await page.getByTestId('next-arrow').click()
+  await viewer.label('Dairy 1').getByText('°C').waitFor()
+
+  await viewer.showList()
+  const value = await viewer.row('Dairy 1').getByText('°C').boundingBox()
+  expect(Number(value?.x) + Number(value?.width)).toBeLessThanOrEqual(390)
+  await page.getByTestId('prev-arrow').click()
+  await viewer.row('Rail heat').waitFor()
+})
+
+test("the embedded build shows the unit's views, and offers no import", async ({ enterApp }) => {
+  const { page } = await enterApp(VIEWER, { site: stillSupermarket(), embedded: true })
+  await graphicViewer(page).liveLabels.first().waitFor()
+  expect(await graphicViewer(page).selector.getByRole('button').allInnerTexts()).toEqual([
+    'plant_flp.flp',
+    'sitefp1.flp',
+  ])
+
+  const empty = await enterApp(VIEWER, { embedded: true })
+  await empty.page.getByText(en.t3088).waitFor()
+  expect(await empty.page.getByRole('button', { name: en.t3027 }).isDisabled()).toBe(true)
+})

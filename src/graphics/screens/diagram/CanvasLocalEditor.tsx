@@ -1,0 +1,134 @@
+import { useCallback, useState } from 'react'
+import { useTranslation } from 'react-i18next'
+import { useParams } from 'react-router'
+import { UnitsGuard } from '@/runtime/page/UnitsGuard'
+import { useLeaveGuard } from '@/runtime/routing/useLeaveGuard'
+import { useUnit } from '@/runtime/site/UnitProvider'
+import { buildLocalGraphicFile, type LocalGraphic } from '@/unit/graphics/files/localGraphic'
+import { type DroppedPoint, localDataPointsToRules } from '@/unit/graphics/points/pointRules'
+import { rulesToLocalDataPoints } from '@/unit/graphics/points/rulePoints'
+import type { GraphCanvas } from '../../core/canvas/GraphCanvas'
+import { type PointTree, useParameterTree } from '../../core/nodes/useParameterTree'
+import { GraphicViewerProvider } from '../../core/viewer/GraphicViewerProvider'
+import { ZoomControls } from '../../core/viewer/ZoomControls'
+import { LocalFontSizes } from '../editing/propertyFields'
+import { useLocalGraphic } from '../editing/useLocalGraphic'
+import { useGraphicFileSave } from '../save/useGraphicFileSave'
+import { CanvasParameterPanel } from './CanvasParameterPanel'
+import { CanvasPropertyPanel } from './CanvasPropertyPanel'
+import { GraphicViewerLayout } from './GraphicViewerLayout'
+import { EditorToolbar, SaveButton } from './toolbarParts'
+import { useDiagram } from './useDiagram'
+import { useDraft } from './useDraft'
+import { useLiveLabels } from './useLiveLabels'
+
+const SIZE_CODES = { newer: { small: '0', large: '1' }, older: { small: '1', large: '0' } }
+const NEW_DISPLAY = { assetName: true, parameterName: true, unit: true }
+
+/** Edits a graphic of the unit's own display on the diagram canvas. */
+export function CanvasLocalEditor() {
+  const { graphId = '' } = useParams()
+  return <CanvasLocalEditorLoader key={graphId} graphId={graphId} />
+}
+
+function CanvasLocalEditorLoader({ graphId }: { graphId: string }) {
+  const { loadError } = useUnit()
+  const tree = useParameterTree({ isLoginUnitOnly: true })
+  const { graphic, isLoading } = useLocalGraphic(graphId)
+  return (
+    <UnitsGuard
+      isLoading={isLoading && !loadError}
+      isFailed={!graphic}
+      onRetry={() => location.reload()}
+    >
+      {graphic && (
+        <GraphicViewerProvider hasRules>
+          {tree.pollers}
+<LocalEditor {...{ graphic, tree }} />
+        </GraphicViewerProvider>
+      )}
+    </UnitsGuard>
+  )
+}
+
+function LocalEditor({
+  graphic,
+  tree,
+}: {
+  graphic: LocalGraphic
+  tree: PointTree
+}) {
+  const { t } = useTranslation()
+  const saveFile = useGraphicFileSave()
+  const [opened] = useState(() => localDataPointsToRules(graphic.mappings, graphic.points))
+  const diagram = useDiagram(graphic.xml, true)
+  const { graph } = diagram
+  const draft = useDraft(graph, opened)
+  const live = useLiveLabels(graph, draft.rules, { isEditMode: true, local: graphic })
+  const [isTreeOpen, setTreeOpen] = useState(true)
+  const { addRule, hasChanges } = draft
+  useLeaveGuard(hasChanges && 'ask')
+
+  const { small, large } = SIZE_CODES[graphic.isHM60A ? 'newer' : 'older']
+  const createRule = useCallback(
+    (point: DroppedPoint, cellId: string) =>
+      addRule(
+        { ...point, name: point.id },
+        { display: NEW_DISPLAY, styles: { fontSize: small } },
+        cellId,
+      ),
+    [addRule, small],
+  )
+
+  async function store(canvas: GraphCanvas) {
+    const { file, unmatched } = graphic
+    const markSaved = draft.beginSave()
+    const records = rulesToLocalDataPoints(draft.rules, canvas, unmatched)
+    if (await saveFile(file, () => buildLocalGraphicFile(file, records, t))) markSaved()
+  }
+
+  return (
+    <GraphicViewerLayout
+      {...{ diagram, live }}
+      toolbar={
+        <EditorToolbar
+          viewName={graphic.file.name}
+          openTree={isTreeOpen ? undefined : () => setTreeOpen(true)}
+        >
+          <ZoomControls {...diagram} />
+          <SaveButton
+            hasChanges={hasChanges}
+            onSave={graph ? () => void store(graph) : undefined}
+          />
+        </EditorToolbar>
+      }
+      leftPanel={
+        isTreeOpen && (
+          <CanvasParameterPanel
+            {...{ graph, tree, createRule }}
+            closePanel={() => setTreeOpen(false)}
+          />
+        )
+      }
+      panel={
+        <CanvasPropertyPanel
+          isLocal
+          {...{ graph, draft, live }}
+          renderFont={(rule) => (
+            <LocalFontSizes
+              sizes={[
+                [small, 't3625'],
+                [large, 't3626'],
+              ]}
+              size={rule.styles.fontSize}
+              onChange={(code) => {
+                rule.setStyles('fontSize', code)
+                draft.refresh()
+              }}
+            />
+          )}
+        />
+      }
+    />
+  )
+}

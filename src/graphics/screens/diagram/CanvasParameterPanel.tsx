@@ -1,0 +1,32 @@
+import { useCallback } from 'react'
+import { useKeepSessionAlive } from '@/runtime/session/keepAlive'
+import type { DroppedPoint } from '@/unit/graphics/points/pointRules'
+import type { GraphCanvas } from '../../core/canvas/GraphCanvas'
+import type { PointTree } from '../../core/nodes/useParameterTree'
+import { type AttachDrag, PointTreePanel } from '../editing/PointTreePanel'
+
+interface CanvasParameterPanelProps {
+  graph: GraphCanvas | null
+  tree: PointTree
+  closePanel: () => void
+  /** Must keep its identity: a new one ends a drag that is under way. */
+  createRule: (point: DroppedPoint, cellId: string) => void
+}
+
+export function CanvasParameterPanel({ graph, createRule, ...panel }: CanvasParameterPanelProps) {
+  const keepSessionAlive = useKeepSessionAlive()
+  const attachDrag = useCallback<AttachDrag>(
+    (container, point) =>
+      graph?.createRule({
+        container,
+        value: point.name ?? '',
+        createRule(label) {
+          createRule(point, label.id ?? '')
+          // An hour of drawing sends nothing but polls, which let a session end.
+          keepSessionAlive()
+        },
+      }),
+    [graph, createRule, keepSessionAlive],
+  )
+  return <PointTreePanel {...panel} attachDrag={attachDrag} />
+}

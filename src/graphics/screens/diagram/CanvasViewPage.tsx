@@ -1,0 +1,61 @@
+import { type ReactNode, useState } from 'react'
+import { useTranslation } from 'react-i18next'
+import { useParams } from 'react-router'
+import { UnitsGuard } from '@/runtime/page/UnitsGuard'
+import { useUnit } from '@/runtime/site/UnitProvider'
+import { formatXml } from '@/unit/graphics/drawing/formatXml'
+import { UnitView } from '@/unit/graphics/files/unitView'
+import type { Rule } from '@/unit/graphics/model/Rules'
+import type { View } from '@/unit/graphics/model/View'
+import { useFetchView } from '../../core/files/useFetchView'
+import { GraphicViewerProvider } from '../../core/viewer/GraphicViewerProvider'
+
+export interface OpenedView {
+  view: View
+  /** Never fails: a failure is shown, and told by the result. */
+  save: (xml: string, rules: readonly Rule[]) => Promise<boolean>
+  isSaving: boolean
+  /** Why this view cannot be saved. */
+  refusal?: string
+}
+
+interface CanvasViewPageProps {
+  areParamsLoading?: boolean
+  /** Whether the right panel starts open for a view that has rules. */
+  opensPanel?: boolean
+  children: (opened: OpenedView) => ReactNode
+}
+
+/** Finds the view of the address for an editor, which it makes anew for each view. */
+export function CanvasViewPage({ areParamsLoading, opensPanel, children }: CanvasViewPageProps) {
+  const { t } = useTranslation()
+  const { graphId } = useParams()
+  const { loadError } = useUnit()
+  const { view, isLoading, fileLoading, onSaveView } = useFetchView(graphId)
+  const [isSaving, setSaving] = useState(false)
+
+  async function save(xml: string, rules: readonly Rule[]) {
+    setSaving(true)
+    const { succeeded } = await onSaveView({ xml: formatXml(xml), rules })
+    setSaving(false)
+    return succeeded
+  }
+
+  const refusal = view instanceof UnitView ? t('t4954') : undefined
+  return (
+    <UnitsGuard
+      isLoading={view ? areParamsLoading : (isLoading || fileLoading) && !loadError}
+      isFailed={!view}
+      onRetry={() => location.reload()}
+    >
+      {view && (
+        <GraphicViewerProvider
+          key={graphId}
+          hasRules={opensPanel && view.rules.getRulesCount() > 0}
+        >
+          {children({ view, save, isSaving, refusal })}
+        </GraphicViewerProvider>
+      )}
+    </UnitsGuard>
+  )
+}

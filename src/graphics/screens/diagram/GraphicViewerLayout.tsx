@@ -1,0 +1,91 @@
+import type { ReactNode } from 'react'
+import { useTranslation } from 'react-i18next'
+import { ContentError } from '@/design/components/page-state/ContentError'
+import { SpinnerOverlay } from '@/design/components/page-state/Overlay'
+import { useIsExtraSmall } from '@/design/foundation/layout/useScreenSize'
+import { Div } from '@/design/foundation/styling/primitives'
+import { styled } from '@/design/foundation/styling/styled'
+import { StaleWarning } from '@/runtime/page/PollDisplay'
+import { useGraphicViewer } from '../../core/viewer/GraphicViewerProvider'
+import { PARAMETER_KEY, useViewerSelection } from '../../core/viewer/useViewerSelection'
+import { ParameterTable } from '../node-graph/ParameterTable'
+import { useViewPointDevices } from '../viewer/usePointDevices'
+import type { Diagram } from './useDiagram'
+import type { LiveLabels } from './useLiveLabels'
+
+interface GraphicViewerLayoutProps {
+  diagram: Diagram
+  /** The draw editor has none. */
+  live?: LiveLabels
+  toolbar: ReactNode
+  /** Only while it is open. */
+  leftPanel?: ReactNode
+  panel: ReactNode
+}
+
+/** The diagram canvas under its toolbar and between its panels. On a phone a panel takes its place. */
+export function GraphicViewerLayout(props: GraphicViewerLayoutProps) {
+  const { diagram, live, toolbar, leftPanel, panel } = props
+  const { t } = useTranslation()
+  const { panelOpen } = useGraphicViewer()
+  const isPhone = useIsExtraSmall()
+  const isList = useViewerSelection().selection === PARAMETER_KEY && live !== undefined
+  const hasLeft = Boolean(leftPanel) && !diagram.hasError
+  const hasRight = panelOpen && !isList && !diagram.hasError && !(isPhone && hasLeft)
+  const isCovered = isPhone && (hasLeft || hasRight)
+
+  return (
+    <Div display="flex" height="100%" minHeight={0} overflow="hidden">
+      {hasLeft && <Panel width={isPhone ? '100%' : 250}>{leftPanel}</Panel>}
+      <Pane style={isCovered ? HIDDEN : undefined}>
+        {!diagram.hasError && toolbar}
+        {Boolean(live?.values.loadingDataErrors) && <StaleWarning>{t('t4100')}</StaleWarning>}
+        <Div position="relative" flex={1} minHeight={0}>
+          <Fill
+            elRef={diagram.containerRef}
+            testId="diagram-canvas"
+            style={isList || diagram.hasError ? HIDDEN : undefined}
+          />
+          {isList && !diagram.hasError && (
+            <Fill>
+              <CanvasParameterTable {...live} />
+            </Fill>
+          )}
+          {diagram.hasError && <ContentError title={t('t951')} message={t('t4916')} />}
+          {!diagram.graph && !diagram.hasError && <SpinnerOverlay />}
+        </Div>
+      </Pane>
+      {hasRight && <Panel width={isPhone ? '100%' : 300}>{panel}</Panel>}
+    </Div>
+  )
+}
+
+function CanvasParameterTable({ ids, values }: LiveLabels) {
+  return <ParameterTable isDiagram {...{ ids, values }} places={useViewPointDevices(ids)} />
+}
+
+// Not taken out of the layout: the canvas goes on measuring its labels.
+const HIDDEN = { opacity: 0, visibility: 'hidden' } as const
+
+const Pane = styled(Div)`
+  display: flex;
+  flex: 1;
+  flex-direction: column;
+  min-width: 0;
+  overflow: hidden;
+  background: ${({ theme }) => theme.palette.common.white};
+  box-shadow: inset 0 0 2px rgb(0 0 0 / 10%);
+`
+
+const Fill = styled(Div)`
+  position: absolute;
+  inset: 0;
+`
+
+const Panel = styled(Div)`
+  position: relative;
+  z-index: 2;
+  flex: none;
+  background: ${({ theme }) => theme.palette.common.white};
+  box-shadow: ${({ theme }) => theme.shadows[10]};
+`

@@ -1,0 +1,85 @@
+import { useCallback, useEffect, useRef, useState } from 'react'
+import { isDeepEqual } from '@/lib/equality'
+import type { Rule } from '@/unit/graphics/model/Rules'
+import {
+  addPointRule,
+  buildRules,
+  type DroppedPoint,
+  getRuleShapeId,
+  type Look,
+} from '@/unit/graphics/points/pointRules'
+import { isIconCell, styleTextOf } from '../../core/canvas/cellStyles'
+import type { GraphCanvas } from '../../core/canvas/GraphCanvas'
+
+export type Draft = ReturnType<typeof useDraft>
+
+/**
+ * An editor's own copy of a view's rules, and whether they or the drawing differ from what is saved.
+ * A rule counts while its label is in the drawing, so delete, cut, undo and redo need no handling.
+ */
+export function useDraft(graph: GraphCanvas | null, opened: readonly Rule[]) {
+  const [allRules] = useState(() => buildRules(opened))
+  const [state, setState] = useState({ rules: [...allRules.getRules()], hasChanges: false })
+  const saved = useRef<unknown>(undefined)
+  /** They came without a label, so the user has not deleted them. */
+  const unplaced = useRef(new Set<Rule>())
+
+  /** To be called after a rule was changed in place. */
+  const refresh = useCallback(() => {
+    if (!graph) return
+    const rules = allRules
+      .getRules()
+      .filter((rule) => hasLabel(graph, rule) || unplaced.current.has(rule))
+    setState({ rules, hasChanges: !isDeepEqual(takeSnapshot(graph, rules), saved.current) })
+  }, [graph, allRules])
+
+  useEffect(() => {
+    if (!graph) return
+    unplaced.current = new Set(allRules.getRules().filter((rule) => !hasLabel(graph, rule)))
+    saved.current = takeSnapshot(graph, allRules.getRules())
+    return graph.watch('edit', refresh)
+  }, [graph, allRules, refresh])
+
+  const addRule = useCallback(
+    (point: DroppedPoint, look: Look, cellId: string) => {
+      addPointRule({ rules: allRules }, point, look, cellId)
+      refresh()
+    },
+    [allRules, refresh],
+  )
+
+  /** Gives the call for its success. What is edited while the save runs stays unsaved. */
+  function beginSave() {
+    const sent = graph && takeSnapshot(graph, state.rules)
+    return () => {
+      saved.current = sent
+      refresh()
+    }
+  }
+
+  return { ...state, refresh, addRule, beginSave }
+}
+
+function hasLabel(graph: GraphCanvas, rule: Rule) {
+  return Boolean(graph.getCell(getRuleShapeId(rule) ?? ''))
+}
+
+/** Text, size and colours of a cell that a rule drives follow the polls, and are left out. */
+function takeSnapshot({ graph }: GraphCanvas, rules: readonly Rule[]) {
+  const mappings = rules.flatMap((rule) => rule.mappings.getMappings())
+  const driven = new Set<unknown>(mappings.map(({ shapeIdentifier }) => shapeIdentifier))
+  const labels = new Set<unknown>(rules.map(getRuleShapeId))
+
+  const cells = graph.allCells
+    .filter((cell) => !isIconCell(cell))
+    .map((cell) => {
+      const { x, y, width, height, sourcePoint, targetPoint, points } = cell.geometry ?? {}
+      const shape = JSON.stringify([width, height, sourcePoint, targetPoint, points])
+      return {
+        place: [cell.id, x, y, cell.source?.id, cell.target?.id],
+        shape: !labels.has(cell.id) && shape,
+        look: !driven.has(cell.id) && [cell.value, styleTextOf(cell)],
+      }
+    })
+  return [cells, JSON.stringify(rules.map(({ id, display, styles }) => [id, display, styles]))]
+}

@@ -1,0 +1,103 @@
+import { useEffect, useMemo, useRef, useState } from 'react'
+import { useTranslation } from 'react-i18next'
+import { findDeviceByPointId } from '@/unit/devices/dataPointIds'
+import { NodeType } from '@/unit/devices/enumerations'
+import type { Rule } from '@/unit/graphics/model/Rules'
+import { getRuleSourceIds } from '@/unit/graphics/points/pointRules'
+import type { LivePointState } from '@/unit/graphics/values/pointStates'
+import { labelCellOf } from '../../core/canvas/cellStyles'
+import type { CanvasCell, GraphCanvas } from '../../core/canvas/GraphCanvas'
+import { GraphStates } from '../../core/canvas/GraphStates'
+import { useIsMouseDown } from '../../core/canvas/useIsMouseDown'
+import { useGraphicValues } from '../../core/useGraphicValues'
+import { useGraphicViewer } from '../../core/viewer/GraphicViewerProvider'
+import { useIoPoints } from '../node-graph/useIoPoints'
+import { buildLabelTexts, getLocalLook, getViewLook } from './labelTexts'
+
+export type LiveLabels = ReturnType<typeof useLiveLabels>
+
+interface LiveLabelOptions {
+  isEditMode: boolean
+  /** For a local graphic, whose labels keep their size: whether the unit is G09 or G10. */
+  local?: { isHM60A: boolean }
+}
+
+/** Keeps the labels at the values of their points, and opens the right panel for a clicked one. */
+export function useLiveLabels(
+  graph: GraphCanvas | null,
+  rules: readonly Rule[],
+  { isEditMode, local }: LiveLabelOptions,
+) {
+  const { t } = useTranslation()
+  const { setPanelOpen } = useGraphicViewer()
+  const isMouseDown = useIsMouseDown(graph)
+  const ids = useMemo(() => [...new Set(getRuleSourceIds(rules))], [rules])
+  const values = useGraphicValues(ids, Boolean(graph) && !isMouseDown)
+  const ioPoints = useIoPoints(ids)
+  const [clickedCell, setClickedCell] = useState<CanvasCell>()
+  // Before any text, since it takes each cell's present look as the one to go back to.
+  const states = useMemo(() => graph && isEditMode && new GraphStates(graph), [graph, isEditMode])
+
+  const { parametersData, answeredIds } = values
+  const hasFailed = Boolean(values.loadingDataErrors)
+  const isAnswered = answeredIds.size > 0 || hasFailed
+  const labels = useMemo(() => {
+    const points = new Map(parametersData.map((point) => [point.id, point]))
+    const addressOf = ({ id, nodetype, node }: LivePointState) =>
+      nodetype === NodeType.NODETYPE_GN ? node : findDeviceByPointId(id, ioPoints)?.addr
+    const showTexts = (canvas: GraphCanvas, selectedId?: string) => {
+      const texts = buildLabelTexts(rules, {
+        ...{ points, addressOf, isEditMode, selectedId, t },
+        isAwaited: (id) => !answeredIds.has(id) && !hasFailed,
+        lookOf: local ? (rule) => getLocalLook(rule, local.isHM60A) : getViewLook,
+      })
+      canvas.setTextsInGraph(texts, { keepsSizes: Boolean(local) })
+    }
+    return { points, addressOf, showTexts }
+  }, [rules, parametersData, answeredIds, hasFailed, ioPoints, isEditMode, local, t])
+
+  function show(canvas: GraphCanvas) {
+    if (states && isAnswered) states.setStates(rules, parametersData)
+    labels.showTexts(canvas, clickedCell?.id ?? undefined)
+  }
+  // biome-ignore lint/correctness/useExhaustiveDependencies: `labels` stands for all that it reads
+  useEffect(() => void (graph && show(graph)), [graph, labels, clickedCell])
+
+  // The labels have grown with their first texts.
+  const needsFit = useRef(rules.length > 0)
+  useEffect(() => {
+    if (!graph || !isAnswered || !needsFit.current) return
+    needsFit.current = false
+    graph.fitGraph()
+  }, [graph, isAnswered])
+
+  useEffect(() => {
+    graph?.setGraphMap(({ cell }) => {
+      const label = labelCellOf(cell)
+      setClickedCell(label)
+      if (label.value) setPanelOpen(true)
+    }, false)
+    return () => void graph?.unsetGraphMap()
+  }, [graph, setPanelOpen])
+
+  /** The drawing to store: without what a rule's action or a click does to it at this moment. */
+  function getDrawingToStore(canvas: GraphCanvas) {
+    if (states) states.reset()
+    labels.showTexts(canvas)
+    const xml = canvas.getGraphXml()
+    show(canvas)
+    return xml
+  }
+
+  return {
+    ids,
+    values,
+    isAnswered,
+    points: labels.points,
+    addressOf: labels.addressOf,
+    clickedCell,
+    /** A clicked label is white, which would hide a colour that the user chooses for it. */
+    forgetClick: () => setClickedCell(undefined),
+    getDrawingToStore,
+  }
+}

@@ -1,0 +1,83 @@
+import { type ReactNode, useCallback } from 'react'
+import { useKeepSessionAlive } from '@/runtime/session/keepAlive'
+import type { Rule, Rules } from '@/unit/graphics/model/Rules'
+import { useFlowNodesFromView } from '../../core/nodes/useFlowNodesFromView'
+import { useParameterTree } from '../../core/nodes/useParameterTree'
+import { type AttachDrag, PointTreePanel } from '../editing/PointTreePanel'
+import {
+  type CanvasControlsProps,
+  type NodeGraphCanvasProps,
+  PARAMETER_DRAG_TYPE,
+} from '../node-graph/canvasProps'
+import { NodeGraphEditorCanvas } from '../node-graph/NodeGraphEditorCanvas'
+import { NodePropertyPanel, type StoredAs } from './NodePropertyPanel'
+
+interface NodeGraphEditorProps
+  extends Pick<
+    NodeGraphCanvasProps,
+    'title' | 'viewSource' | 'isLocalView' | 'onNodeAdded' | 'onSave'
+  > {
+  /** The editor's own: its rules are changed in place. */
+  copy: { id: string; xml: string; rules: Rules }
+  storedAs: StoredAs
+  renderControls: (props: CanvasControlsProps) => ReactNode
+}
+
+/** The canvas between the point tree and the property panel, wherever the view is stored. */
+export function NodeGraphEditor({
+  copy,
+  storedAs,
+  renderControls,
+  ...canvas
+}: NodeGraphEditorProps) {
+  const { data, hasError } = useFlowNodesFromView(copy)
+  const tree = useParameterTree({ isLoginUnitOnly: canvas.isLocalView })
+  const attachDrag = usePointDrag()
+
+  function removeRules(rules: Rule[]) {
+    for (const { id } of rules) copy.rules.removeRule(id)
+  }
+
+  return (
+    <>
+{tree.pollers}
+<NodeGraphEditorCanvas
+      {...canvas}
+      isEditMode
+      testId="node-graph-editor"
+      id={copy.id}
+      data={data}
+      ruleCollection={copy.rules}
+      parameters={tree.parameters}
+      isError={hasError}
+      onNodesDeleted={removeRules}
+      renderLeftPanel={({ closePanel }) => (
+        <PointTreePanel {...{ tree, closePanel, attachDrag }} />
+      )}
+      renderRightPanel={(panel) => <NodePropertyPanel {...panel} storedAs={storedAs} />}
+      renderCustomControls={renderControls}
+    /></>
+  )
+}
+
+function usePointDrag(): AttachDrag {
+  const keepSessionAlive = useKeepSessionAlive()
+  return useCallback(
+    (row, point) => {
+      function start({ dataTransfer }: DragEvent) {
+        if (!dataTransfer) return
+        dataTransfer.setData(PARAMETER_DRAG_TYPE, JSON.stringify(point))
+        dataTransfer.effectAllowed = 'move'
+        // An hour of drawing sends nothing but polls, which let a session end.
+        keepSessionAlive()
+      }
+      row.draggable = true
+      row.addEventListener('dragstart', start)
+      return () => {
+        row.draggable = false
+        row.removeEventListener('dragstart', start)
+      }
+    },
+    [keepSessionAlive],
+  )
+}

@@ -1,0 +1,81 @@
+import { useTranslation } from 'react-i18next'
+import { ICON } from '@/design/foundation/icons/glyphs'
+import { useModal } from '@/runtime/modals/useModal'
+import { useUserCommand } from '@/runtime/session/useUserCommand'
+import { MAX_CLOUD_VIEWS } from '@/unit/graphics/constants'
+import { exportUnitView } from '@/unit/graphics/exportViews'
+import { duplicateUnitViewFile } from '@/unit/graphics/files/newFiles'
+import { deleteUnitGraphicFile } from '@/unit/graphics/files/replaceFile'
+import { ZipViewConvertor } from '@/unit/graphics/storage/convertors'
+import type { ViewStorage } from '@/unit/graphics/storage/ViewStorage'
+import { isOldUnitView, type ListedView } from '@/unit/graphics/viewList'
+import { UnitChangeConfirmModal } from '../save/UnitChangeConfirmModal'
+import { useListCommand } from './useListCommand'
+import type { StoredViewActions } from './useStoredViewActions'
+import type { ViewList } from './useViewList'
+
+interface RowMenuSource {
+  view: ListedView
+  level: number
+  list: ViewList
+  actions: StoredViewActions
+}
+
+/** What may be done is judged by the whole storage and listing, of which a search shows only a part. */
+export function useRowMenu({ view, level, list, actions }: RowMenuSource, onRename: () => void) {
+  const { id, name, stored } = view
+  const { site, storage } = list
+  const { t } = useTranslation()
+
+  const change = useUserCommand(actions.change)
+  // The listing is read also after a failure: a command without an answer may have been carried out.
+  const duplicateFile = useListCommand(
+    async () =>
+      site && duplicateUnitViewFile(site.url, site.user, name).finally(list.rereadUnitFiles),
+    { usualFailure: 't3817' },
+  )
+  const deleteFile = useListCommand(
+    async () =>
+      site && deleteUnitGraphicFile(site.user, site.url, name, t).finally(list.rereadUnitFiles),
+    { usualFailure: 't3816' },
+  )
+  const exportView = useListCommand(async () =>
+    stored ? storage?.exportView(new ZipViewConvertor(), id) : site && exportUnitView(name, site),
+  )
+
+  // Judged again when their turn has come: a change before them may have been made, or taken back.
+  function remove(storage: ViewStorage) {
+    if (stored?.subViews.length) throw new Error('t5030')
+    storage.removeView(id)
+  }
+  function copy(storage: ViewStorage) {
+    if (level === 0 && storage.getViews().length >= MAX_CLOUD_VIEWS) throw new Error('t3828')
+    storage.duplicateView(id)
+  }
+
+  const [confirmDelete] = useModal(UnitChangeConfirmModal, {
+    question: t('t2216', { name }),
+    restartsUnit: false,
+    onConfirm: stored ? () => change.run(remove) : deleteFile.run,
+  })
+
+  const isOld = isOldUnitView(view)
+  const duplicate = stored
+    ? {
+        onSelect: () => change.run(copy),
+        disabled: level === 0 && list.isStorageFull,
+      }
+    : { onSelect: duplicateFile.run, disabled: list.isUnitFull || isOld || list.servesOlderUi }
+  const hasSubViews = Boolean(stored?.subViews.length)
+
+  return {
+    entries: [
+      { label: t('t2212'), glyph: ICON.PENCIL, onSelect: onRename, disabled: !stored },
+      { label: t('t2213'), glyph: ICON.COPY, ...duplicate },
+      { label: t('t2214'), glyph: ICON.SHARE, onSelect: exportView.run, disabled: isOld },
+      { label: t('t2215'), glyph: ICON.TRASH, onSelect: confirmDelete, disabled: hasSubViews },
+    ],
+    isBusy: [change, duplicateFile, deleteFile, exportView].some(({ isRunning }) => isRunning),
+    rename: (newName: string) => void change.run((storage) => storage.renameView(id, newName)),
+  }
+}

@@ -1,0 +1,192 @@
+import '@xyflow/react/base.css'
+import {
+  Background,
+  BackgroundVariant,
+  type OnNodesChange,
+  ReactFlow,
+  useReactFlow,
+} from '@xyflow/react'
+import { useCallback, useEffect, useEffectEvent, useMemo, useReducer, useState } from 'react'
+import { useTranslation } from 'react-i18next'
+import { ICON } from '@/design/foundation/icons/glyphs'
+import { StaleWarning } from '@/runtime/page/PollDisplay'
+import { CUSTOM_NODE_TYPE, EDITOR_GRID_GAP, type GraphNode } from '@/unit/graphics/model/graphNode'
+import type { Rule } from '@/unit/graphics/model/Rules'
+import { stepFontSizes } from '@/unit/graphics/nodes/buildNodes'
+import { getRuleShapeId, getRuleSourceIds } from '@/unit/graphics/points/pointRules'
+import { useGraphicValues } from '../../core/useGraphicValues'
+import { useGraphicViewer } from '../../core/viewer/GraphicViewerProvider'
+import { PARAMETER_KEY, useViewerSelection } from '../../core/viewer/useViewerSelection'
+import { CanvasButton } from './CanvasControls'
+import { Area, Corner, Frame, Layer, ListLayer, Row, SidePanel, Title } from './canvasBoxes'
+import { type CanvasNode, sizeOf, toCanvasNode, toStoredNode } from './canvasNodes'
+import type { NodeGraphCanvasProps } from './canvasProps'
+import { GraphicNodeView } from './GraphicNodeView'
+import { ParameterTable } from './ParameterTable'
+import { FitContext, useFit } from './useFit'
+import { useLiveNodes } from './useLiveNodes'
+import { useNodeEditing } from './useNodeEditing'
+import { useNodeSave } from './useNodeSave'
+
+const FIXED_OPTIONS = {
+  nodeTypes: { [CUSTOM_NODE_TYPE]: GraphicNodeView },
+  proOptions: { hideAttribution: true },
+  forceColorMode: 'light',
+  minZoom: 0.05,
+  maxZoom: 5,
+  nodeDragThreshold: 10,
+  deleteKeyCode: null,
+  zoomOnDoubleClick: false,
+} as const
+
+const CLOSE_UP_ZOOM = 2
+const ZOOM_TIME_MS = 500
+
+export function CanvasBody(props: NodeGraphCanvasProps) {
+  const { data, ruleCollection, isEditMode = false, title, renderLeftPanel } = props
+  const { t } = useTranslation()
+  const { getNode, getZoom, setCenter } = useReactFlow<CanvasNode>()
+  const { panelOpen, setPanelOpen } = useGraphicViewer()
+  const isList = useViewerSelection().selection === PARAMETER_KEY
+  const [isLeftPanelOpen, setIsLeftPanelOpen] = useState(isEditMode)
+  const { ref, fit } = useFit(!isEditMode)
+
+  // Rules change in place, and are read anew with every render.
+  const [, redraw] = useReducer((count: number) => count + 1, 0)
+  const rules = ruleCollection?.getRules() ?? []
+  const ruleByShape = new Map(rules.toReversed().map((rule) => [getRuleShapeId(rule), rule]))
+  const ruleOf = ({ id }: CanvasNode) => ruleByShape.get(id)
+  const ids = getRuleSourceIds(rules)
+  const values = useGraphicValues(ids, true)
+
+  const [placed, setNodes] = useState(() => openNodes(data ?? [], isEditMode))
+  const nodes = useLiveNodes(placed, ruleOf, values, props.parameters)
+  const stored = isEditMode ? nodes.map(toStoredNode) : []
+  const { markChanged, ...saving } = useNodeSave(stored, props)
+  const editing = useNodeEditing({ ref, nodes, setNodes, ruleOf, markChanged }, props)
+  const onNodesChange = useCallback<OnNodesChange<CanvasNode>>(
+    (changes) => setNodes((nodes) => changes.applyTo(nodes)),
+    [],
+  )
+
+  // An empty canvas would keep the wish to be fitted, and jump with the first drop.
+  const fitDrawing = useEffectEvent(() => nodes.length > 0 && fit())
+  useEffect(() => {
+    if (isList) setPanelOpen(false)
+    else fitDrawing()
+  }, [isList, setPanelOpen])
+
+  const marked = nodes.filter(({ selected, data }) => selected && !data.isBackgroundImage)
+  const selectedNodes = isEditMode ? marked : marked.filter(ruleOf).slice(0, 1)
+  const selectedRules = selectedNodes.flatMap((node) => ruleOf(node) ?? [])
+  const selection = selectedRules.map(({ id }) => id).join()
+  useEffect(() => setPanelOpen(selection !== ''), [selection, setPanelOpen])
+  const showsPanel = panelOpen && selection !== ''
+
+  function selectFirstRule() {
+    if (selectedRules.length > 0) return setPanelOpen(true)
+    const id = rules.map(getRuleShapeId).find((id) => id && getNode(id))
+    setNodes((nodes) => nodes.map((node) => ({ ...node, selected: node.id === id })))
+  }
+
+  // Steady, as are all that the canvas hands to every node: a new one would draw them all again.
+  const zoomToNode = useCallback(
+    (node: CanvasNode | undefined, zoom = getZoom()) => {
+      if (!node || node.data.isBackgroundImage) return
+      const { width, height } = sizeOf(node)
+      const { x, y } = node.position
+      void setCenter(x + width / 2, y + height / 2, { zoom, duration: ZOOM_TIME_MS })
+    },
+    [getZoom, setCenter],
+  )
+  const steadyOptions = useMemo(() => {
+    const hint = t('t4917')
+    return {
+      onNodeClick: () => setPanelOpen(true),
+      onNodeDoubleClick: (_: unknown, node: CanvasNode) => zoomToNode(node, CLOSE_UP_ZOOM),
+      ariaLabelConfig: {
+        'node.a11yDescription.default': hint,
+        'node.a11yDescription.keyboardDisabled': hint,
+      },
+    }
+  }, [t, setPanelOpen, zoomToNode])
+
+  const controls = props.renderCustomControls?.({
+    ...saving,
+    panelOpen: showsPanel,
+    selectFirstRule,
+    changeFont(isLarger) {
+      stepFontSizes(rules, isLarger)
+      redraw()
+    },
+    getNodes: () => stored,
+    setNodes: (nodes) => setNodes(openNodes(nodes, isEditMode)),
+    onBackgroundImageChange() {
+      markChanged()
+      fit()
+    },
+  })
+
+  return (
+    <Frame data-testid={props.testId}>
+      {Boolean(values.loadingDataErrors) && <StaleWarning>{t('t4100')}</StaleWarning>}
+      <Row>
+        {renderLeftPanel && isLeftPanelOpen && (
+          <SidePanel $width={250}>
+            {renderLeftPanel({ closePanel: () => setIsLeftPanelOpen(false) })}
+          </SidePanel>
+        )}
+        <Area ref={ref}>
+          <Corner>
+            {props.cornerControls}
+            {renderLeftPanel && !isLeftPanelOpen && (
+              <CanvasButton
+                label={t('t895')}
+                glyph={ICON.NO_EQUIPMENT}
+                onClick={() => setIsLeftPanelOpen(true)}
+              />
+            )}
+            {title && <Title title={title}>{title}</Title>}
+          </Corner>
+          <Layer inert={isList}>
+            <FitContext value={fit}>{controls}</FitContext>
+            <ReactFlow<CanvasNode>
+              {...FIXED_OPTIONS}
+              {...steadyOptions}
+              {...editing}
+              {...{ nodes, onNodesChange }}
+            >
+              <Background variant={BackgroundVariant.Lines} gap={EDITOR_GRID_GAP} />
+            </ReactFlow>
+          </Layer>
+          {isList && (
+            <ListLayer>
+              <ParameterTable {...{ ids, values }} places={props.parameters} />
+            </ListLayer>
+          )}
+        </Area>
+        {showsPanel && props.renderRightPanel && (
+          <SidePanel $width={300}>
+            {props.renderRightPanel({
+              selectedRules,
+              selectedNodes,
+              parametersData: values.parametersData,
+              updateNodeStyles: redraw,
+              updateNodeContent: redraw,
+              zoomToNodeByRule: (rule: Rule, zoom?: number) =>
+                zoomToNode(getNode(getRuleShapeId(rule) ?? ''), zoom),
+            })}
+          </SidePanel>
+        )}
+      </Row>
+    </Frame>
+  )
+}
+
+function openNodes(nodes: readonly GraphNode[], isEditMode: boolean) {
+  // To a viewer the picture is the ground: a click on it ends the selection.
+  const ground = { selectable: false, focusable: false, style: { pointerEvents: 'none' } }
+  return nodes
+    .map(toCanvasNode)
+    .map((node) => (node.data.isBackgroundImage && !isEditMode ? { ...node, ...ground } : node))
+}

@@ -1,0 +1,88 @@
+import { useEffect } from 'react'
+import { useTranslation } from 'react-i18next'
+import { describeFailure, useNotices } from '@/runtime/hooks/useNotices'
+import { useBusyDialog } from '@/runtime/modals/BusyDialog'
+import { useAuth } from '@/runtime/session/AuthProvider'
+import { useLostSessionLogout } from '@/runtime/session/lostSession'
+import { useXmlUrl } from '@/runtime/session/useXmlUrl'
+import { type EditedFile, replaceGraphicFile } from '@/unit/graphics/files/replaceFile'
+import { restartForGraphics } from '@/unit/graphics/files/restart'
+import { bindToLogin } from '@/unit/wire/loginNumber'
+import { isSessionLost } from '@/unit/wire/xmlError'
+import { UnitChangeConfirmModal } from './UnitChangeConfirmModal'
+import { UnitWorkDialog, type UnitWorkDialogProps } from './UnitWorkDialog'
+
+const TEXTS = {
+  local: { description: 't3628', deleting: 't3541', uploading: 't3629', done: 't3631' },
+  unitView: { description: 't3820', deleting: 't3823', uploading: 't3823', done: 't3824' },
+}
+export const FAILURE_NOTICE = { title: 't17', seconds: 3 }
+const MISSING_NOTICE = { title: 't17', seconds: 30 }
+
+/**
+ * Gives the save of a file that lies on the unit: the question, the new file in place of the old one,
+ * and for a local graphic the restart. It never fails, and tells whether the new file is on the unit
+ * as soon as that is known. `build` may fail with a translated message.
+ */
+export function useGraphicFileSave({ usesLocalProbe = false } = {}) {
+  const { t } = useTranslation()
+  const { user } = useAuth()
+  const { url } = useXmlUrl()
+  const { showError } = useNotices()
+  const logOut = useLostSessionLogout()
+  const [openQuestion, closeQuestion] = useBusyDialog(UnitChangeConfirmModal)
+  const [openProgress, closeProgress] = useBusyDialog(UnitWorkDialog)
+  useEffect(() => closeQuestion, [closeQuestion])
+
+  function ask(restartsUnit: boolean) {
+    return new Promise<boolean>((answer) => {
+      const onClose = () => {
+        closeQuestion()
+        // "Yes" closes first, and confirms in the same turn.
+        queueMicrotask(() => answer(false))
+      }
+      openQuestion({ question: t('t3632'), restartsUnit, onClose, onConfirm: () => answer(true) })
+    })
+  }
+
+  return async (file: EditedFile, build: () => Uint8Array): Promise<boolean> => {
+    const isLocal = file.kind !== 'flp'
+    if (!user || !(await ask(isLocal))) return false
+
+    const texts = isLocal ? TEXTS.local : TEXTS.unitView
+    const isSameLogin = bindToLogin()
+    const show = (state: UnitWorkDialogProps['state'], text: string, onDone = closeProgress) => {
+      const frame = { title: t('t3627'), description: t(texts.description) }
+      if (isSameLogin())
+        openProgress({ ...frame, testId: 'graphic-save-modal', state, text, onDone })
+    }
+
+    async function restart() {
+      show('working', t('t3630'))
+      try {
+        const isHM60A = file.kind === 'vz2'
+        const { shouldLogout } = await restartForGraphics({ url, user, isHM60A, usesLocalProbe })
+        show('done', t(texts.done), shouldLogout ? () => logOut() : closeProgress)
+      } catch (error) {
+        if (isSessionLost(error) && isSameLogin()) logOut()
+        else show('failed', `${t(texts.done)} ${describeFailure(error, t)}`)
+      }
+    }
+
+    try {
+      const onStep = (step: 'deleting' | 'uploading') => show('working', t(texts[step]))
+      await replaceGraphicFile(file, build(), { url, user, t, onStep })
+    } catch (error) {
+      closeProgress()
+      if (file.presence === 'missing') showError(t('t4872', { name: file.name }), MISSING_NOTICE)
+      if (!isSameLogin()) return false
+      if (isSessionLost(error)) logOut()
+      else showError((error instanceof Error && error.message) || 't3819', FAILURE_NOTICE)
+      return false
+    }
+
+    if (isLocal) void restart()
+    else show('done', t(texts.done))
+    return true
+  }
+}

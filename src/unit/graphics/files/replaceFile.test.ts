@@ -1,0 +1,113 @@
+import { afterEach, expect, test, vi } from 'vitest'
+import { olderSite } from '../../../../simulator/sites/smallSites'
+import { stillSupermarket } from '../../../../simulator/sites/supermarket'
+import type { Trouble } from '../../../../simulator/trouble'
+import { logInToSite } from '../../../../testing/logInToSite'
+import { XmlErrorCode } from '../../wire/errorCodes'
+import { type EditedFile, replaceGraphicFile } from './replaceFile'
+import { restartForGraphics } from './restart'
+
+vi.mock('@/lib/pause', async (original) => ({
+  ...(await original<object>()),
+  pause: async () => {},
+}))
+afterEach(() => vi.restoreAllMocks())
+
+const PATHS = { flp: 'graphics/sitefp1.flp', vz2: 'user/u0site1.vz2', viz: 'user/u0site1.viz' }
+const REFUSED = { error: XmlErrorCode.FAILED_TO_OPEN_FILE }
+const contentOf = (fill: number, size = 100) => Buffer.alloc(size, fill)
+
+async function openFile(kind: EditedFile['kind'] = 'flp') {
+  vi.spyOn(console, 'warn').mockImplementation(() => {})
+  const { main, url, user } = await logInToSite(kind === 'viz' ? olderSite() : stillSupermarket())
+  const path = PATHS[kind]
+  main.files.set(path, contentOf(0))
+  const file: EditedFile = { kind, name: path.split('/')[1] ?? '', bytes: contentOf(0) }
+  const t = (key: string) => `text of ${key}`
+  const save = (bytes: Buffer) => replaceGraphicFile(file, bytes, { url, user, t })
+  const actions = () => main.log.map(({ attributes }) => attributes.action)
+  return { main, url, user, file, save, actions, stored: () => main.files.get(path) }
+}
+
+test.each([
+  ['flp', 1],
+  ['vz2', 1],
+  ['viz', 10],
+] as const)('a %s file is deleted, and goes up in %i pieces', async (kind, pieces) => {
+  const { save, stored, actions } = await openFile(kind)
+  const bytes = contentOf(1, 434_861)
+  await save(bytes)
+
+  expect(stored()?.equals(bytes)).toBe(true)
+  expect(actions()).toEqual(['delete_files', ...Array(pieces).fill('load_file')])
+})
+
+test.each([
+  ['flp', 'text of t3816'],
+  ['vz2', 'text of t3536'],
+] as const)(
+  'nothing follows the refused delete of a %s file, however often',
+  async (kind, text) => {
+    const { main, save, actions } = await openFile(kind)
+    main.trouble(REFUSED, { times: 2 })
+
+    await expect(save(contentOf(1))).rejects.toThrow(text)
+    await expect(save(contentOf(1))).rejects.toThrow(text)
+    expect(actions()).toEqual(['delete_files', 'delete_files'])
+  },
+)
+
+test('a failed upload brings back what was saved last, not what was opened', async () => {
+  const { main, file, save, stored } = await openFile()
+  await save(contentOf(1))
+  main.trouble(REFUSED, { action: 'load_file' })
+
+  await expect(save(contentOf(2))).rejects.toThrow('text of t2107')
+  expect(stored()).toEqual(contentOf(1))
+  expect(file.presence).toBeUndefined()
+})
+
+test('when that fails too the file is missing, and the next save skips the delete', async () => {
+  const { main, file, save, stored } = await openFile()
+  main.trouble('http-500', { action: 'load_file', times: 2 })
+  await expect(save(contentOf(1))).rejects.toThrow('text of t4873')
+  expect(file.presence).toBe('missing')
+
+  await save(contentOf(1))
+  expect(stored()).toEqual(contentOf(1))
+  expect(main.commands('delete_files')).toHaveLength(1)
+})
+
+test('a delete whose answer was lost does not bar the next save', async () => {
+  const { main, save, stored } = await openFile()
+  main.trouble('closed-connection', { action: 'delete_files' })
+  await expect(save(contentOf(1))).rejects.toThrow('text of t3816')
+  main.files.delete(PATHS.flp)
+
+  await save(contentOf(1))
+  expect(stored()).toEqual(contentOf(1))
+})
+
+test.each<['vz2' | 'viz', Trouble, object]>([
+  ['vz2', { returnCode: '1' }, { message: 't4870' }],
+  ['vz2', { error: XmlErrorCode.INVALID_USER_REQUEST }, { code: 100 }],
+  ['viz', REFUSED, { code: 107 }],
+])(
+  'a unit with %s files that meets the restart with %j has not restarted',
+  async (kind, trouble, error) => {
+    const { main, url, user } = await openFile(kind)
+    main.trouble(trouble)
+
+    const restart = restartForGraphics({ url, user, isHM60A: kind === 'vz2' })
+    await expect(restart).rejects.toMatchObject(error)
+    expect(main.commands('read_units')).toEqual([])
+  },
+)
+
+test('a restart that gets no answer is waited for', async () => {
+  const { main, url, user, actions } = await openFile('viz')
+  main.trouble('closed-connection', { times: 2 })
+
+  expect(await restartForGraphics({ url, user, isHM60A: false })).toMatchObject({ completed: true })
+  expect(actions()).toEqual(['force_reset', 'read_units', 'read_units'])
+})

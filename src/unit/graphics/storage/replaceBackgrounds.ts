@@ -1,0 +1,76 @@
+import { inTurn } from '@/lib/inTurn'
+import { formatXml } from '../drawing/formatXml'
+import { GraphModelHelper } from '../drawing/GraphModelHelper'
+import { BACKGROUND_IMAGE_STYLE_PREFIX } from '../drawing/styles'
+import { createBackgroundNode, type GraphNode, parseNodeList } from '../model/graphNode'
+import type { View } from '../model/View'
+import { writeOrRestore } from './changeViews'
+import type { ViewStorage } from './ViewStorage'
+
+export interface SvgBackground {
+  /** A short data address. */
+  image: string
+  width: number
+  height: number
+}
+
+export interface ReplaceOutcome {
+  replaced: View[]
+  failed: { view: View; error: unknown }[]
+  /** Why nothing was stored. The views are then as they were. */
+  writeError?: unknown
+}
+
+/** Never fails. A view that cannot take its picture does not stop the others. */
+export function replaceBackgroundImages(
+  storage: ViewStorage,
+  backgrounds: ReadonlyMap<View, SvgBackground>,
+): Promise<ReplaceOutcome> {
+  return inTurn(storage, async () => {
+    const formerDrawings = new Map<View, string>()
+    const failed: ReplaceOutcome['failed'] = []
+    for (const [view, background] of backgrounds) {
+      const { xml } = view
+      try {
+        view.xml = withSvgBackground(xml, background)
+        formerDrawings.set(view, xml)
+      } catch (error) {
+        failed.push({ view, error })
+      }
+    }
+
+    const replaced = [...formerDrawings.keys()]
+    function restore() {
+      for (const [view, xml] of formerDrawings) view.xml = xml
+    }
+    try {
+      // Once for all: each write sends every picture of the storage.
+      if (replaced.length > 0) await writeOrRestore(storage, restore)
+      return { replaced, failed }
+    } catch (error) {
+      const unwritten = replaced.map((view) => ({ view, error }))
+      return { replaced: [], failed: [...failed, ...unwritten], writeError: error }
+    }
+  })
+}
+
+/** Fails with a message key for a graph model that has no background. */
+export function withSvgBackground(drawing: string, background: SvgBackground): string {
+  const nodes = drawing ? parseNodeList(drawing) : []
+  if (nodes) return JSON.stringify(withBackgroundNode(nodes, background))
+
+  const { image, width, height } = background
+  const helper = new GraphModelHelper()
+  const model = helper.createModelFromXml(drawing)
+  if (!helper.setBackgroundImage(model, image, width, height, true)) throw new Error('t3208')
+  return formatXml(helper.transformModelIntoXml(model))
+}
+
+function withBackgroundNode(nodes: GraphNode[], { image, width, height }: SvgBackground) {
+  const former = nodes.find(({ data }) => data?.base64Image)
+  if (!former) return [...nodes, createBackgroundNode(image, width, height)]
+
+  const base64Image = BACKGROUND_IMAGE_STYLE_PREFIX + image
+  const data = { ...former.data, base64Image, width: `${width}`, height: `${height}` }
+  return nodes.map((node) => (node === former ? { ...node, width, height, data } : node))
+}
