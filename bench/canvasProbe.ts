@@ -26,7 +26,7 @@ async function measure(labelCount: number, changeCount: number) {
     }))
 
   const canvas = new GraphCanvas(container)
-  const drawing = await timeToFrame(() => canvas.setContent(xml).applyGraph())
+  const drawing = await timeToFrame(() => canvas.setContent(xml, { isFitted: true }).applyGraph())
   const firstPoll = await timeToFrame(() => canvas.setTextsInGraph(texts(0)))
   const poll = await timeToFrame(() => canvas.setTextsInGraph(texts(changeCount)))
 

@@ -1,4 +1,6 @@
 import { randomBytes } from 'node:crypto'
+import { writeFile } from 'node:fs/promises'
+import { join } from 'node:path'
 import { gzipSync } from 'node:zlib'
 import { zipSync } from 'fflate'
 import { minifySync, type Rolldown } from 'vite'
@@ -86,16 +88,18 @@ export async function measureStorageOpening(app: App): Promise<Figure[]> {
   ]
 }
 
-export async function measureLargeBackground(app: App): Promise<Figure[]> {
+export async function measureLargeBackground(app: App, folder: string): Promise<Figure[]> {
   const { page } = app
   const dialog = newViewDialog(page)
   // A decoder stops at the picture's end; all other steps take the whole file.
-  const buffer = Buffer.concat([pngOf(ROOF), randomBytes(10_000_000)])
+  const file = join(folder, 'hall.png')
+  await writeFile(file, [pngOf(ROOF), randomBytes(10_000_000)])
   await enter(app, GRAPHIC_LIST)
   await dialog.open()
   await dialog.option(en.t3812).click()
   await dialog.name.fill('Hall')
-  await dialog.pick({ name: 'hall.png', mimeType: 'image/png', buffer })
+  // From the disk: bytes that are handed in leave the page seconds of work and garbage.
+  await dialog.box.getByTestId('new-view-file').setInputFiles(file)
 
   const tasks = await page.evaluateHandle(() => {
     const durations = [0]

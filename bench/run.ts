@@ -76,7 +76,7 @@ const RUNS: [name: string, site: () => SiteRecord, measures: Measure[]][] = [
   ['graphics', largeSite, [storageScript, measureStorageOpening]],
   ['viewer', () => withLargeView(largeSite()), [measureViewer]],
   ['editor', () => withLargeView(largeSite()), [measurePointTree]],
-  ['graphics', oneUnitSite, [measureLargeBackground]],
+  ['graphics', oneUnitSite, [(app) => measureLargeBackground(app, folder)]],
   ['graphics', oneUnitSite, [(app) => measureCanvas(app, folder)]],
   ['graphics', oneUnitSite, [(app) => measureVizConversion(app, folder)]],
 ]

@@ -90,9 +90,12 @@ test('every way out asks once, and edits that are thrown away stay away', async 
   await editor.unsavedMark.waitFor()
 
   const answer = (name: string) => editor.leaveQuestion.getByRole('button', { name }).click()
+  // The header's only tab is the editor's own.
+  await layout.tab('Edit').click()
   const waysOut = [
     () => layout.homeButton.click(),
     () => page.evaluate('history.back()'),
+    () => layout.header.getByRole('button', { name: 'Back' }).click(),
     () => layout.openSideMenu().then(() => layout.tiles.first().click()),
   ]
   for (const leave of waysOut) {
@@ -136,6 +139,61 @@ test('polls leave the editing alone, and a lost session does not ask', async ({ 
   main.trouble({ error: XmlErrorCode.INVALID_USER_REQUEST }, { action: 'load_file' })
   await editor.saveButton.click()
   await loginPage(page).form.waitFor()
+})
+
+test('a change during a save is not taken for saved', async ({ enterApp }) => {
+  const { page, site } = await enterApp(SALES_FLOOR, SUPERMARKET)
+  const [main] = site.units
+  const editor = graphicEditor(page)
+  await editor.label(/Plant room temp.*°C/s).click()
+
+  const release = main.hold({ action: 'load_file' })
+  await editor.saveButton.click()
+  await expect.poll(() => main.commands('load_file')).toHaveLength(1)
+  await editor.chooseFontSize('48')
+  release()
+  await page.getByText(en.t3059).waitFor()
+  await editor.unsavedMark.waitFor()
+})
+
+test('a hung unit holds back neither the drawing nor the points of the other', async ({
+  enterApp,
+}) => {
+  const app = await enterApp(GRAPHIC_LIST, {
+    ...SUPERMARKET,
+    prepare: ({ page }) => page.clock.install(),
+  })
+  const { page, site } = app
+  const editor = graphicEditor(page)
+  const warning = editor.tree.getByRole('alert')
+  const release = site.units[1]?.hold({ action: 'read_sensors', times: Infinity })
+  await graphicList(page).link('Sales floor').click()
+  await editor.drop('Freezer room door', 0.4, 0.4)
+  await editor.unsavedMark.waitFor()
+
+  await passTimeUntil(app, warning)
+  expect(await warning.textContent()).toContain(site.units[1]?.record.name)
+  await editor.filter.fill('Stockroom temp')
+  release?.()
+  await passTimeUntil(app, editor.points.filter({ hasText: 'Stockroom temp' }))
+  expect(await warning.count()).toBe(0)
+})
+
+test('a large picture is shown without a data address, and stored whole', async ({ enterApp }) => {
+  const { page, site } = await enterApp(SALES_FLOOR, SUPERMARKET)
+  const editor = graphicEditor(page)
+  const buffer = Buffer.concat([PICTURE.buffer, Buffer.alloc(1_000_000)])
+  await editor.backgroundButton.click()
+  await editor.backgroundInput.setInputFiles({ ...PICTURE, buffer })
+
+  const picture = editor.background.locator('img[src^="blob:"]')
+  await expect
+    .poll(() => picture.evaluate((image: HTMLImageElement) => image.naturalWidth))
+    .toBe(CORNER_SHOP.width)
+  await editor.saveButton.click()
+  await page.getByText(en.t3059).waitFor()
+  const { _xml } = storedView(site.units[0], 'Sales floor')
+  expect(_xml.includes(buffer.toString('base64'))).toBe(true)
 })
 
 test('only a picture becomes the background, and it takes the place of the old one', async ({

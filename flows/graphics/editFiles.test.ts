@@ -86,12 +86,41 @@ test('a save cannot be broken off, and a failed one leaves the old file', async 
 
   main.trouble({ error: XmlErrorCode.FAILED_TO_OPEN_FILE }, { action: 'load_file', times: 2 })
   await editor.saveToUnit()
-  await page.getByText('sitefp1.flp is now missing').waitFor()
+  await editor.progress.getByText('sitefp1.flp is now missing').waitFor()
+  await editor.doneButton.click()
 
   await editor.saveToUnit()
   await editor.doneButton.click()
   expect(readFile(main, FLP).records).toHaveLength(before.records.length - 1)
   expect(main.commands('delete_files')).toHaveLength(2)
+})
+
+test('an unchanged view whose file may be gone is not left without a question', async ({
+  enterApp,
+  allowErrors,
+}) => {
+  allowErrors(/500/)
+  const { page, site } = await enterApp(UNIT_VIEW, SUPERMARKET)
+  const editor = graphicEditor(page)
+  site.units[0].trouble('http-500', { action: 'delete_files' })
+  await editor.saveToUnit()
+  await editor.progress.getByText('sitefp1.flp may now be missing').waitFor()
+  await editor.doneButton.click()
+
+  await mainLayout(page).homeButton.click()
+  await editor.leaveQuestion.getByRole('button', { name: en.t45 }).click()
+  await editor.saveToUnit()
+  await editor.doneButton.click()
+  await mainLayout(page).homeButton.click()
+  await editor.canvas.waitFor({ state: 'detached' })
+})
+
+test('the arrow keys move no label of a local view off its picture', async ({ enterApp }) => {
+  const { page } = await enterApp(LOCAL_EDIT_ROUTE, SUPERMARKET)
+  const label = graphicEditor(page).label(ROOM_SENSOR)
+  await label.click()
+  for (let step = 0; step < 5; step++) await page.keyboard.press('Shift+ArrowUp')
+  await expect.poll(() => label.getAttribute('style')).toMatch(/translate\(\S+, 1px\)/)
 })
 
 test('what cannot be opened or saved says so', async ({ enterApp }) => {
@@ -140,7 +169,7 @@ test.for(LOCAL_CASES)(
     const editor = graphicEditor(page)
     const before = readFile(main, file)
     await editor.label('N/A').waitFor()
-    expect(await editor.tree.getByTestId('parameter-tree-section').count()).toBe(1)
+    await expect.poll(() => editor.tree.getByTestId('parameter-tree-section').count()).toBe(1)
 
     await editor.drop(point, 0.5, 0.8)
     await expect.poll(() => editor.labels.count()).toBe(before.records.length + 1)

@@ -265,10 +265,14 @@ test('a unit that has filled up meanwhile is not written to', async ({ enterApp 
 })
 
 test('a listing that names fewer files than it counts allows no write', async ({ enterApp }) => {
-  const { page, unit, local } = await openPanel(enterApp, { 'u0site1.vz2': SHOP })
-  await local.rows.waitFor()
-  const reply = '<resp error="0"><total_files>1</total_files></resp>'
-  unit.trouble({ reply }, { action: 'read_viz_file' })
+  const { page, unit, local } = await openPanel(enterApp, {
+    'u0site1.vz2': SHOP,
+    'u0site2.vz2': PLANT,
+  })
+  await local.link('u0site1.vz2').waitFor()
+  const files = '<files><file>u0site2.vz2</file></files>'
+  const reply = `<resp error="0"><total_files>2</total_files>${files}</resp>`
+  unit.trouble({ reply }, { action: 'read_viz_file', times: Infinity })
 
   await newViewDialog(page).create(en.t3813, { file: G09.picture })
   await page.getByText(en.t3818).waitFor()

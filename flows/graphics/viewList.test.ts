@@ -332,7 +332,6 @@ test('a failed listing leaves the cloud views, under a warning that stays', asyn
   })
   await list.notice.getByText(en.t3818).waitFor()
   await expectNames(ALL.slice(UNIT_VIEWS.length))
-  await list.notice.waitFor({ state: 'detached' })
   await list.box.getByText(en.t3818).waitFor()
 })
 

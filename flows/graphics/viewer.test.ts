@@ -25,7 +25,7 @@ test('the plan follows the plant, and never shows what was stored', async ({ ent
   const release = main.hold({ action: 'read_val' })
 
   await mainLayout(page).tab('Graphic views').click()
-  await viewer.picture.waitFor()
+  await viewer.labels.first().waitFor()
   expect(page.url()).toContain(viewRoute('Sales floor'))
   expect(await viewer.labels.allInnerTexts()).not.toContain(STORED_VALUE)
   release()
@@ -70,6 +70,49 @@ test('a unit goes away and returns', { timeout: 120_000 }, async ({ enterApp }) 
   await viewer.showDrawing()
   annex.recover()
   await passTimeUntil(app, label.getByText('21.5 °C'))
+  await viewer.warning.waitFor({ state: 'hidden' })
+})
+
+test('a hung unit is named soon, and freezes only its own labels', async ({ enterApp }) => {
+  const app = await enterApp(VIEWER, { ...store(), prepare: installClock })
+  const [main, annex] = app.site.units
+  const viewer = graphicViewer(app.page)
+  const fontOf = (name: string) =>
+    viewer.label(name).evaluate((label) => getComputedStyle(label).fontStyle)
+  await viewer.label('Stockroom temp').getByText('°C').waitFor()
+
+  // Nothing is cut off at its time limit: the clock is moved by less than that.
+  const release = annex.hold({ times: Infinity })
+  const reads = annex.commands('read_sensor').length
+  await app.page.clock.fastForward(5000)
+  await expect.poll(() => annex.commands('read_sensor').length).toBeGreaterThan(reads)
+  main.device('Dairy 1').value = 3.1
+  main.raiseAlarm({ name: 'High temperature', device: 'Dairy 1' })
+  await app.page.clock.fastForward(10_000)
+  await viewer.label('Dairy 1').getByText('3.1 °C').waitFor()
+  await viewer.label('Dairy 1').getByAltText('Alarm').waitFor()
+  await viewer.warning.getByText(/Unit 1: \w+ could not be read/).waitFor()
+  await expect.poll(() => fontOf('Stockroom temp')).toBe('italic')
+  await expect.poll(() => fontOf('Dairy 1')).toBe('normal')
+
+  release()
+  await viewer.warning.waitFor({ state: 'hidden' })
+})
+
+test('the points of a unit that is away at login do not pass for offline', async ({ enterApp }) => {
+  const app = await enterApp(VIEWER, {
+    ...store(),
+    async prepare(app) {
+      await installClock(app)
+      app.site.units[1].trouble('closed-connection', { times: Infinity })
+    },
+  })
+  const viewer = graphicViewer(app.page)
+  await viewer.label('Dairy 1').getByText('°C').waitFor()
+  await viewer.warning.getByText(/Unit 1/).waitFor()
+
+  app.site.units[1].recover()
+  await passTimeUntil(app, viewer.label('Stockroom temp').getByText('°C'))
   await viewer.warning.waitFor({ state: 'hidden' })
 })
 

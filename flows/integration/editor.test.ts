@@ -74,6 +74,8 @@ test('an opened file shows its choices, and only an edit changes it', async ({ e
   await expect
     .poll(() => editor.row('parameters.1').textContent())
     .toMatch(/F32.*Parameters.*KW.*INPUT_REGISTER.*WORD.*TOTAL_POWER_1/)
+  // The bare word "Unit" is translated as the system manager.
+  expect(await editor.field('parameters.1.unit').getAttribute('aria-label')).toBe(en.t223)
   expect(Number(await editor.field('parameters.1.min').inputValue())).toBe(-3.4e38)
   await editor.field('parameters.1.address').focus()
   for (let field = 0; field < 16; field++) await page.keyboard.press('Tab')
@@ -183,6 +185,7 @@ test.for([1280, 390])(
     const faulty = fullDescription()
       .replace(',1700,', ',0,')
       .replace('0|Fault of Register number 0600', '0|>')
+      .replace('0| Group 15', '0| >')
     await editor.open('full.ed3', faulty)
     await editor.row('parameters.0').waitFor()
     expect(await page.getByRole('group').count()).toBeLessThan(70)
@@ -198,6 +201,9 @@ test.for([1280, 390])(
     await editor.button('Export EDF').click()
     await expect.poll(() => isInView('alarms.299.name')).toBe(true)
     await editor.fill({ 'alarms.299.name': 'Mended' })
+    await editor.button('Export EDF').click()
+    await expect.poll(() => isInView('groups.14.name')).toBe(true)
+    await editor.fill({ 'groups.14.name': 'Mended' })
     expect(await editor.row('parameters.699').count()).toBe(0)
     expect(await editor.scroller.evaluate((box) => box.scrollWidth - box.clientWidth)).toBe(0)
     const { text } = await editor.save()

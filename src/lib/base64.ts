@@ -33,7 +33,9 @@ const CHARACTERS_PER_TURN = 0x80000
  * For a text of megabytes, in pieces: even joining them would hold the page up, which here draws
  * between the slices. Fails for a text that is not Base64.
  */
-export async function base64ToBytesInTurns(pieces: readonly string[]): Promise<Uint8Array> {
+export async function base64ToBytesInTurns(
+  pieces: readonly string[],
+): Promise<Uint8Array<ArrayBuffer>> {
   const slices = pieces.flatMap((piece) => splitText(piece, CHARACTERS_PER_TURN))
   const bytes = new Uint8Array(slices.reduce((sum, { length }) => sum + length * 0.75, 3))
   let [length, rest] = [0, '']

@@ -53,7 +53,7 @@ test('points are dropped, styled, deleted and saved', async ({ enterApp }) => {
 
   await screen.dropPoint('Stockroom temp', 0.3, 0.7)
   await screen.label(/Stockroom temp.*°C/).waitFor()
-  await screen.flag(en.t136).uncheck()
+  await screen.flag(en.t3784).uncheck()
   await screen.chooseFontSize('24')
   await screen.color('background').fill('#ffe082')
   await screen.canvas.locator('rect[fill="#ffe082"]').waitFor()
@@ -79,6 +79,40 @@ test('points are dropped, styled, deleted and saved', async ({ enterApp }) => {
   expect(_xml.match(/image=data:[^;"]*/g)).toEqual([
     `image=data:image/png,${PICTURE.buffer.toString('base64')}`,
   ])
+})
+
+test('a pasted label is live, and one that is dragged by its middle moves', async ({
+  enterApp,
+}) => {
+  const { page, site } = await enterApp(editRoute(PLANT_ROOM), DIAGRAM_SITE)
+  const [main] = site.units
+  const screen = diagramScreen(page)
+  const before = storedView(main, 'Plant room')
+  const water = screen.label(/Heat reclaim water.*°C/)
+  // The rows of the tree switch the drawing of connections on.
+  await graphicEditor(page).filter.fill('Stockroom temp')
+  await graphicEditor(page).points.first().waitFor()
+  await screen.move(water, -60, 40)
+
+  await page.keyboard.press('Control+x')
+  await water.waitFor({ state: 'detached' })
+  await page.keyboard.press('Control+v')
+  await page.keyboard.press('Control+v')
+  main.device('Heat reclaim water').value = 61.5
+  await screen.label('61.5 °C').nth(1).waitFor()
+
+  await screen.button(en.t266).click()
+  await screen.savedNotice.waitFor()
+  const { rules, _xml } = storedView(main, 'Plant room')
+  expect(rules.length).toBe(before.rules.length + 1)
+  expect(rules.at(-1)?.styles).toEqual(before.rules.at(-1)?.styles)
+  expect(_xml).not.toContain('edge="1"')
+
+  // Another view does not know the label's point.
+  await page.goto(page.url().replace(PLANT_ROOM, SALES_FLOOR))
+  await screen.click(screen.label(/Stockroom temp.*°C/))
+  await page.keyboard.press('Control+v')
+  await screen.label('N/A').waitFor()
 })
 
 test('a failed save keeps the edits, and thrown away they stay away', async ({ enterApp }) => {

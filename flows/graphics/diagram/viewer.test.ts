@@ -79,6 +79,13 @@ test("a unit's file outlasts a unit that goes away", async ({ enterApp, allowErr
   await passTimeUntil(app, viewer.warning)
   expect(await screen.label('15.5 °C').count()).toBe(1)
 
+  // On a phone the details take the canvas's place.
+  await screen.click(screen.label('15.5 °C'))
+  await app.page.setViewportSize({ width: 390, height: 800 })
+  await screen.canvas.waitFor({ state: 'hidden' })
+  expect(await viewer.warning.isVisible()).toBe(true)
+  await app.page.setViewportSize({ width: 1280, height: 800 })
+
   annex.device('Stockroom temp').value = 17.5
   annex.recover()
   await passTimeUntil(app, screen.label('17.5 °C'))

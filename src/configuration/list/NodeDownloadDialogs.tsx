@@ -25,7 +25,7 @@ export function DownloadProgressModal({
       header={
         <Modal.Header
           testId="download-progress-modal-header"
-          title={t('t2269')}
+          title={t('t4909')}
           showCloseButton={Boolean(onDismiss)}
         />
       }

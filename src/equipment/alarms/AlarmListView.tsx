@@ -80,7 +80,7 @@ function AlarmList({ state, units, height, width }: AlarmListViewProps) {
   function drawPlaceholder() {
     if (isLoading) return null
     if (isFiltering && alarms.length > 0) {
-      const message = `${t('t599')} ${t('t600')} "${filters.map(toFilterId).join(', ')}"`
+      const message = `${t('t4908')} "${filters.map(toFilterId).join(', ')}"`
       return <ContentEmpty title={t('t33')} message={message} />
     }
     // With a unit unread, an empty list is no proof that all is well.

@@ -1,7 +1,6 @@
-import type { ReactNode } from 'react'
 import { SWRConfig } from 'swr'
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
-import { renderHook } from 'vitest-browser-react'
+import { render } from 'vitest-browser-react'
 import { sessionStore } from '@/lib/stores'
 import { ModalProvider } from '@/runtime/modals/ModalProvider'
 import { useModal } from '@/runtime/modals/useModal'
@@ -40,30 +39,31 @@ test('a poll replaces only what changed, and a failed one nothing', async () => 
 
   for (const action of ['read_sensor', 'alarm_summary']) {
     unit.failing = action
-    await turnUntil(() => result.current.loadingDataErrors)
+    await turnUntil(() => result.current.unreadUnits.length)
     expect(shown()).toEqual(['1.0 alarm', '2.5'])
     unit.failing = ''
-    await turnUntil(() => !result.current.loadingDataErrors)
+    await turnUntil(() => !result.current.unreadUnits.length)
   }
 })
 
 test('under a dialog nothing is read, and values and warning stay', async () => {
-  const { unit, result, act, shown, turnUntil } = await watch([A, B])
+  const { unit, result, rerender, shown, turnUntil } = await watch([A, B])
   await expect.poll(shown).toEqual(['1.0 alarm', '2.0'])
   unit.failing = 'read_sensor'
-  await turnUntil(() => result.current.loadingDataErrors)
+  await turnUntil(() => result.current.unreadUnits.length)
 
-  await act(() => result.current.openModal())
+  result.current.openModal()
+  await rerender([A, B])
   const reads = unit.valueReads
   Object.assign(unit, { failing: '', values: { 1: '7.0' } })
   await vi.advanceTimersByTimeAsync(3 * LONGEST_TURN)
   expect(unit.valueReads).toBe(reads)
   expect(shown()).toEqual(['1.0 alarm', '2.0'])
-  expect(result.current.loadingDataErrors).toBeDefined()
+  expect(result.current.unreadUnits).toHaveLength(1)
 
-  await act(() => result.current.closeModal())
+  result.current.closeModal()
   await expect.poll(shown).toEqual(['7.0 alarm'])
-  expect(result.current.loadingDataErrors).toBeUndefined()
+  expect(result.current.unreadUnits).toEqual([])
 })
 
 test('with other ids the remaining points keep their values, and no cached one comes back', async () => {
@@ -73,7 +73,6 @@ test('with other ids the remaining points keep their values, and no cached one c
   let release = unit.hold()
   await rerender([B, C])
   expect(shown()).toEqual(['2.0'])
-  expect(result.current.loadingData).toBe(true)
   expect(result.current.answeredIds.has(C)).toBe(false)
   release()
   await expect.poll(() => result.current.answeredIds.has(C)).toBe(true)
@@ -85,34 +84,46 @@ test('with other ids the remaining points keep their values, and no cached one c
   expect(shown()).toEqual(['2.0'])
   release()
   await expect.poll(shown).toEqual(['9.0 alarm', '2.0'])
+
+  // Nor after a time in which the view had no point of this unit.
+  await rerender([])
+  unit.hold()
+  await rerender([A, B])
+  expect(shown()).toEqual([])
 })
 
 async function watch(firstIds: string[]) {
   const unit = answerAsUnit()
   const cache = new Map()
-  const wrapper = ({ children }: { children: ReactNode }) => (
+  const result = {} as { current: ReturnType<typeof useWatched> }
+  function useWatched(ids: string[]) {
+    const [openModal, closeModal] = useModal(() => null)
+    return { ...useGraphicValues([...ids], true), openModal, closeModal }
+  }
+  function Watcher({ ids }: { ids: string[] }) {
+    result.current = useWatched(ids)
+    return result.current.pollers
+  }
+  const draw = (ids: string[]) => (
     <SWRConfig value={{ provider: () => cache }}>
       <AppStateProvider presetState={{ xmlBackendIp: '127.0.0.1' }}>
         <AuthProvider user={USER}>
           <UnitProvider>
-            <ModalProvider>{children}</ModalProvider>
+            <ModalProvider>
+              <Watcher ids={ids} />
+            </ModalProvider>
           </UnitProvider>
         </AuthProvider>
       </AppStateProvider>
     </SWRConfig>
   )
-  const hook = await renderHook(
-    (ids: string[] = firstIds) => {
-      const [openModal, closeModal] = useModal(() => null)
-      return { ...useGraphicValues([...ids], true), openModal, closeModal }
-    },
-    { wrapper },
-  )
+  const screen = await render(draw(firstIds))
+  const rerender = (ids: string[]) => screen.rerender(draw(ids))
   const shown = () =>
-    hook.result.current.parametersData.map(({ value, alarm }) => (alarm ? `${value} alarm` : value))
+    result.current.parametersData.map(({ value, alarm }) => (alarm ? `${value} alarm` : value))
   const turnUntil = (isSo: () => unknown) =>
     expect.poll(async () => isSo() || !(await vi.advanceTimersByTimeAsync(1000))).toBeTruthy()
-  return { ...hook, unit, shown, turnUntil }
+  return { result, rerender, unit, shown, turnUntil }
 }
 
 /** The simulated site runs in Node only; the reads themselves are tested against it there. */

@@ -1,116 +1,113 @@
-import { useMemo, useState } from 'react'
+import { createElement, Fragment, type ReactNode, useMemo, useState } from 'react'
 import { isDeepEqual } from '@/lib/equality'
+import { groupBy } from '@/lib/lists'
 import { useSteady } from '@/runtime/hooks/useSteady'
 import { useIsAnyModalOpen } from '@/runtime/modals/ModalProvider'
-import { type Poll, usePoll } from '@/runtime/request-cache/usePoll'
 import { useAuth } from '@/runtime/session/AuthProvider'
 import { useXmlUrl } from '@/runtime/session/useXmlUrl'
 import { useUnit } from '@/runtime/site/UnitProvider'
-import type { DataPointId } from '@/unit/devices/dataPointIds'
+import { useUnitPolls } from '@/runtime/site/useUnitPolls'
+import { type DataPointId, parseDataPointId } from '@/unit/devices/dataPointIds'
 import {
-  keepMarksOfFailedUnits,
+  createAlarmMarkReader,
   type LivePointState,
-  type Mark,
-  type MarkReport,
   mergePointStates,
-  readAlarmMarks,
   readDefrostMarks,
 } from '@/unit/graphics/values/pointStates'
 import { readDataPointValues } from '@/unit/graphics/values/pointValues'
 import { isNewerGeneration } from '@/unit/site/generations'
 
-interface GraphicValues {
+export interface GraphicValues {
   /** The list keeps its identity while nothing changes, and so does each entry. */
   parametersData: LivePointState[]
-  /** What the last answered read asked for. Such a point without an entry is offline. */
+  /** No longer awaited: their unit has answered, failed or is not there. Without an entry, offline. */
   answeredIds: ReadonlySet<DataPointId>
-  /** The first values or alarms for these ids are awaited. A later turn does not count. */
-  loadingData: boolean
-  /** While it is set, what is shown may be out of date. */
-  loadingDataErrors: unknown
+  /** Their entries are the last ones read, from a unit that has failed or is silent since. */
+  staleIds: ReadonlySet<DataPointId>
+  /** The labels of the view's units whose values, alarms or defrosts may be out of date. */
+  unreadUnits: readonly string[]
+  pollers: ReactNode
 }
 
 const INTERVALS_MS = {
   newer: { values: 5000, alarms: 7500, defrosts: 5000 },
   older: { values: 8000, alarms: 15_000, defrosts: 7500 },
 }
+/** One read is up to seven commands in a row. */
+const PATIENCE_MS = 10_000
 
-/** The live values of a view's points. While `shouldPoll` is false or a dialog is open, the last stay. */
+/**
+ * The live values of a view's points, unit by unit, so that a hung one freezes only its own. While
+ * `shouldPoll` is false or a dialog is open, the last stay. The caller draws `LiveValuesStatus`.
+ */
 export function useGraphicValues(ids: readonly DataPointId[], shouldPoll: boolean): GraphicValues {
   const { url } = useXmlUrl()
   const { user } = useAuth()
   const { units, getFirstValidUrl } = useUnit()
   const isAnyModalOpen = useIsAnyModalOpen()
   const wanted = useSteady(ids)
+  const idsByHost = useMemo(() => groupBy(wanted, hostOf), [wanted])
   const intervals = INTERVALS_MS[isNewerGeneration(units) ? 'newer' : 'older']
-  const hasPoints = wanted.length > 0
-  const isOn = Boolean(user) && shouldPoll && !isAnyModalOpen && hasPoints && units.length > 0
+  const options = {
+    hosts: new Set(idsByHost.keys()),
+    isPaused: !shouldPoll || isAnyModalOpen,
+    isLive: true,
+    readsOnFocus: true,
+    patienceMs: PATIENCE_MS,
+  }
 
-  const values = useLastOutcome(
-    usePoll(
-      isOn && ['graphic values', url, user, units, wanted],
-      async ([, , user, units, asked], isBackground) => ({
-        asked,
-        entries: await readDataPointValues(units, getFirstValidUrl, user, asked, isBackground),
-      }),
-      { intervalMs: intervals.values },
-    ),
+  const values = useUnitPolls(
+    user && ['graphic values', url, user, wanted],
+    async ([, , user, asked, unit], isBackground) => ({
+      asked: asked.filter((id) => hostOf(id) === unit.unit_addr),
+      entries: await readDataPointValues([unit], getFirstValidUrl, user, asked, isBackground),
+    }),
+    { ...options, intervalMs: intervals.values },
   )
-  const alarms = useMarks(
-    usePoll(
-      isOn && ['graphic alarms', url, user, units],
-      ([, ...site], isBackground) => readAlarmMarks(site, isBackground),
-      { intervalMs: intervals.alarms },
-    ),
+  const [readAlarmMarks] = useState(createAlarmMarkReader)
+  const alarms = useUnitPolls(
+    user && ['graphic alarms', url, user],
+    ([, ...key], isBackground) => readAlarmMarks(key, isBackground),
+    { ...options, intervalMs: intervals.alarms },
   )
-  const defrosts = useMarks(
-    usePoll(
-      isOn && ['graphic defrosts', url, user, units],
-      ([, ...site], isBackground) => readDefrostMarks(site, isBackground),
-      { intervalMs: intervals.defrosts },
-    ),
+  const defrosts = useUnitPolls(
+    user && ['graphic defrosts', url, user],
+    ([, ...key], isBackground) => readDefrostMarks(key, isBackground),
+    { ...options, intervalMs: intervals.defrosts },
   )
+  const polls = [values, alarms, defrosts]
 
-  const asked = useSteady(values.data?.asked)
-  const entries = values.data?.entries
   const merged = useMemo(() => {
     const stillWanted = new Set(wanted)
-    const isOfTheseIds = isDeepEqual(asked, wanted)
-    const kept = entries?.filter(({ id }) => (id ? stillWanted.has(id) : isOfTheseIds)) ?? []
-    return mergePointStates(kept, alarms.marks, defrosts.marks)
-  }, [asked, entries, wanted, alarms.marks, defrosts.marks])
+    const entries = [...values.answers.values()].flatMap(({ entries }) => entries)
+    return mergePointStates(
+      entries.filter(({ id }) => !id || stillWanted.has(id)),
+      [...alarms.answers.values()].flat(),
+      [...defrosts.answers.values()].flat(),
+    )
+  }, [wanted, values.answers, alarms.answers, defrosts.answers])
+
+  const idsOf = (host: string | undefined) => idsByHost.get(host) ?? []
+  const isAbsent = (host: string | undefined) =>
+    units.length > 0 && !units.some(({ unit_addr }) => unit_addr === host)
+  const staleIds = values.failedHosts.flatMap(idsOf)
+  const answeredIds = [
+    ...[...values.answers.values()].flatMap(({ asked }) => asked),
+    ...[...options.hosts].filter(isAbsent).flatMap(idsOf),
+    ...staleIds,
+  ]
 
   return {
     parametersData: useSteadyEntries(merged),
-    answeredIds: useMemo(() => new Set(asked), [asked]),
-    loadingData: isOn && (values.isAwaited || alarms.isAwaited),
-    loadingDataErrors: hasPoints ? (values.error ?? alarms.error ?? defrosts.error) : undefined,
+    answeredIds: useSteady(new Set(answeredIds)),
+    staleIds: useSteady(new Set(staleIds)),
+    unreadUnits: [...new Set(polls.flatMap(({ unreadUnits }) => unreadUnits))],
+    pollers: createElement(Fragment, null, ...polls.map(({ pollers }) => pollers)),
   }
 }
 
-/**
- * The last answer and failure, through a pause and a change of key. What the cache still holds from
- * an earlier visit is never taken: it would pass for live.
- */
-function useLastOutcome<Data>(poll: Poll<Data>) {
-  const [held, hold] = useState<{ data?: Data; error?: unknown }>({})
-  const isAwaited = poll.isRefreshing || (poll.data === undefined && !poll.error)
-  const last = isAwaited ? held : { data: poll.error ? held.data : poll.data, error: poll.error }
-  if (last.data !== held.data || last.error !== held.error) hold(last)
-  return { ...last, isAwaited }
-}
-
-function useMarks<State>(poll: Poll<MarkReport<State>>) {
-  const { data: report, error, isAwaited } = useLastOutcome(poll)
-  const [held, hold] = useState<{ report?: unknown; marks: Mark<State>[]; gap?: Error }>({
-    marks: [],
-  })
-  if (report && report !== held.report) {
-    const { failedUnits } = report
-    const gap = failedUnits.length > 0 ? new Error(`Unit ${failedUnits} did not answer`) : undefined
-    hold({ report, marks: keepMarksOfFailedUnits(held.marks, report), gap })
-  }
-  return { marks: held.marks, error: error ?? held.gap, isAwaited }
+function hostOf(id: DataPointId) {
+  return parseDataPointId(id)?.host
 }
 
 /** So that a canvas can tell by identity which labels it has to draw again. */

@@ -43,7 +43,7 @@ test.each<[Form, ...errors: string[]]>([
     'alarms[0].name t3268(t76)',
     'alarms[0].bit t3268(t944)',
     'dynlists[0].name t3268(t76)',
-    'dynlists[0].list t3274',
+    'dynlists[0].list t3268(t3252)',
     'dynlists[0].list t3268(t77)',
     'groups[0].name t3268(t76)',
   ],

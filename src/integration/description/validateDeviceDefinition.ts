@@ -54,7 +54,7 @@ export function validateDeviceDefinition(
     ...inRows('alarms', alarms, (alarm) => checkAlarm(alarm, parameters, t)),
     ...inRows('dynlists', dynlists, ({ name, list }) => [
       ['name', checkName(name, EXTENDED_NAME, t)],
-      ['list', !list && t('t3274')],
+      ['list', !list && t('t3268', { field: t('t3252') })],
     ]),
     ...inRows('dynlists', dynlists, ({ list = '' }) => checkLabels(list, t)),
     ...inRows('groups', groups, ({ name }) => [['name', checkName(name, PLAIN_NAME, t)]]),

@@ -64,6 +64,7 @@ export function DeviceIntegrationEditor() {
 
   const commandBar = (
     <CommandBar
+      styles={{ item: { px: ['6px', '12px'] } }}
       items={[
         {
           text: t('t3061'),

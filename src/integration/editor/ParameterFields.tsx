@@ -49,10 +49,21 @@ function ParameterRow({ path, onRemove }: RowProps) {
       <FieldLine>
         <NumberField name={`${path}.address`} label={t('t3250')} />
         <TextField name={`${path}.description`} label={t('t76')} span={2} />
-        <SelectField name={`${path}.storageType`} label={t('t3251')} options={STORAGE_TYPES} />
-        <RowSelect name={`${path}.dynlistIndex`} label={t('t3252')} list="dynlists" clearable />
+        <SelectField
+          name={`${path}.storageType`}
+          label={t('t3251')}
+          options={STORAGE_TYPES}
+          span={0.85}
+        />
+        <RowSelect
+          name={`${path}.dynlistIndex`}
+          label={t('t3252')}
+          list="dynlists"
+          clearable
+          span={1.15}
+        />
         <RowSelect name={`${path}.groupIndex`} label={t('t949')} list="groups" fallback={0} />
-        <SelectField name={`${path}.unit`} label={t('t136')} options={UNITS} />
+        <SelectField name={`${path}.unit`} label={t('t223')} options={UNITS} />
       </FieldLine>
       <FieldLine>
         <NumberField name={`${path}.min`} label={t('t3253')} />

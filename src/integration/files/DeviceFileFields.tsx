@@ -65,7 +65,7 @@ function ParameterRow({ path, onRemove }: RowProps) {
         <NumberField name={`${path}.address`} label={t('t57')} tooltip={t('t933')} />
         <TextField name={`${path}.description`} label={t('t132')} />
         <SelectField name={`${path}.storageType`} label={t('t934')} options={STORAGE_TYPES} />
-        <SelectField name={`${path}.unit`} label={t('t136')} options={UNITS} />
+        <SelectField name={`${path}.unit`} label={t('t223')} options={UNITS} />
         <NumberField name={`${path}.min`} label={t('t541')} />
         <NumberField name={`${path}.max`} label={t('t542')} />
       </FieldLine>

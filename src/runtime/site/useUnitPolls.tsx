@@ -17,8 +17,13 @@ export interface UnitPollOptions
   tellsReadAt?: boolean
   /** A unit that lets a read wait this long counts as unread until it answers. */
   patienceMs?: number
-  /** The other units are neither asked nor missed. */
-  isLoginUnitOnly?: boolean
+  /** The units whose address is not among these are neither asked nor missed. */
+  hosts?: ReadonlySet<string | undefined>
+  /**
+   * What the cache holds from before is never given, for it would pass for live. A unit's last answer
+   * and failure stay through a change of key, until it has a new one.
+   */
+  isLive?: boolean
 }
 
 export interface UnitPolls<Answer> {
@@ -28,6 +33,8 @@ export interface UnitPolls<Answer> {
   answers: ReadonlyMap<UnitRecord, Answer>
   /** The labels of the units that failed their last read, or were away at login. */
   unreadUnits: readonly string[]
+  /** The addresses of the units that failed their last read. */
+  failedHosts: readonly string[]
   /** Some unit failed its last read. */
   isFailing: boolean
   /** Some unit has neither answered nor failed yet, so an empty result proves nothing. */
@@ -49,14 +56,23 @@ export function useUnitPolls<const Key extends readonly unknown[], Answer extend
   options: UnitPollOptions,
 ): UnitPolls<Answer> {
   const site = useUnit()
-  const units = options.isLoginUnitOnly ? site.units.slice(0, 1) : site.units
-  const failedNetworks = options.isLoginUnitOnly ? [] : site.failedNetworks
+  const isWanted = (address: string | undefined) => options.hosts?.has(address) ?? true
+  const units = site.units.filter(({ unit_addr }) => isWanted(unit_addr))
+  const failedNetworks = site.failedNetworks.filter(({ network }) => isWanted(network.addr))
   const id = unstable_serialize(key)
   const [held, hold] = useState({ id, byUnit: new Map<string, UnitState<Answer>>() })
-  if (held.id !== id) hold({ id, byUnit: new Map() })
-  const report = useCallback((address: string, state: UnitState<Answer>) => {
-    hold((held) => ({ ...held, byUnit: new Map(held.byUnit).set(address, state) }))
-  }, [])
+  const { isLive } = options
+  if (held.id !== id && !isLive) hold({ id, byUnit: new Map() })
+  const keptStates = [...held.byUnit].filter(([address]) => isWanted(address))
+  if (isLive && keptStates.length < held.byUnit.size) hold({ id, byUnit: new Map(keptStates) })
+  const report = useCallback(
+    (address: string, state: UnitState<Answer>) =>
+      hold((held) => {
+        const data = isLive ? (state.data ?? held.byUnit.get(address)?.data) : state.data
+        return { ...held, byUnit: new Map(held.byUnit).set(address, { ...state, data }) }
+      }),
+    [isLive],
+  )
 
   const states = units.map((unit) => ({ unit, ...held.byUnit.get(unit.unit_addr) }))
   const failed = states.filter(({ isFailing }) => isFailing).map(({ unit }) => unit)
@@ -83,6 +99,7 @@ export function useUnitPolls<const Key extends readonly unknown[], Answer extend
     pollers,
     answers: useMemo(() => new Map(answered), [answered]),
     unreadUnits: useSteady(listUnreadUnits(failed, failedNetworks)),
+    failedHosts: useSteady(failed.map(({ unit_addr }) => unit_addr)),
     isFailing: failed.length > 0,
     isWaiting: others.some(({ data }) => !data),
     isRefreshing: others.some(({ isRefreshing }) => isRefreshing),
@@ -115,16 +132,18 @@ function UnitPoller<Key extends readonly unknown[], Answer>(props: {
     return fetcher(key, isBackground).finally(() => setReading(false))
   }
   const poll = usePoll(pollKey, read, { ...options, keepsPreviousData: true })
-  const { data, isRefreshing, refresh } = poll
+  const { isRefreshing, refresh } = poll
   // A read that an earlier screen has sent shows only in what is still missing.
-  const isLate = useHasLasted(isReading || isRefreshing || !data, options.patienceMs)
+  const isLate = useHasLasted(isReading || isRefreshing || !poll.data, options.patienceMs)
   const isFailing = Boolean(poll.error) || isLate
   const readAt = options.tellsReadAt ? poll.readAt : undefined
+  const isAwaited = isRefreshing || (!poll.data && !poll.error)
+  const data = options.isLive && (isAwaited || poll.error) ? undefined : poll.data
+  const hasNews = !(options.isLive && isAwaited) || isLate
 
-  useEffect(
-    () => report(address, { data, isFailing, isRefreshing, readAt, refresh }),
-    [report, address, data, isFailing, isRefreshing, readAt, refresh],
-  )
+  useEffect(() => {
+    if (hasNews) report(address, { data, isFailing, isRefreshing, readAt, refresh })
+  }, [report, address, hasNews, data, isFailing, isRefreshing, readAt, refresh])
   return null
 }
 

@@ -64,12 +64,22 @@ export async function fetchActiveAndAckedAlarmRefs([url, user, units, states, is
   }
 }
 
-/** Never fails. A unit that does neither passes for one without alarms nor hides the others'. */
-export async function fetchActiveAlarmReport(key: SiteKey): Promise<ActiveAlarmReport> {
+/**
+ * Never fails. A unit that does neither passes for one without alarms nor hides the others'. The
+ * details of `known` alarms are not read again.
+ */
+export async function fetchActiveAlarmReport(
+  key: SiteKey,
+  known: readonly AlarmRecord[] = [],
+): Promise<ActiveAlarmReport> {
   const [url, user, units, isPoll] = key
   const { answers, failures } = await askEveryUnit(units, async (unit) => {
     const { active } = await readUnitRefs(url, unit, [AlarmState.ACTIVE], user, isPoll)
-    return fetchActiveAlarmDetails(url, toSiteRefs(unit, active), user, [unit], isPoll)
+    const own = known.filter(({ unitNumber }) => unitNumber === unit.unit_addr)
+    const byRef = new Map(own.map((alarm) => [alarm.ref, alarm]))
+    const newRefs = active.filter((ref) => !byRef.has(ref))
+    const read = await fetchActiveAlarmDetails(url, toSiteRefs(unit, newRefs), user, [unit], isPoll)
+    return [...read, ...active.flatMap((ref) => byRef.get(ref) ?? [])]
   })
   return {
     alarms: [...answers.values()].flat(),

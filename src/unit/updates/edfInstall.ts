@@ -1,13 +1,7 @@
-import { SwUpgradeCmd } from '../wire/vocabulary'
 import type { Reporter } from './installReport'
-import { failOnRefusal, restartUnitApplication } from './refusal'
+import { restartUnitApplication } from './refusal'
 import { type RestartOutcome, type UnitAccess, waitForUnitRestart } from './restartWatch'
-import {
-  installEdfFilesFromList,
-  removeEdfBackups,
-  removeEdfRollback,
-  sendEdfCommand,
-} from './updateCommands'
+import { installEdfFilesFromList, removeEdfBackups, removeEdfRollback } from './updateCommands'
 
 export interface EdfFilesUpdate extends UnitAccess {
   fileNames: readonly string[]

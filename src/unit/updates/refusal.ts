@@ -1,6 +1,6 @@
 import type { LoginUser } from '../session/user'
-import { SwUpgradeCmd } from '../wire/vocabulary'
 import { bindToLogin } from '../wire/loginNumber'
+import { SwUpgradeCmd } from '../wire/vocabulary'
 import { isSessionLost, isXmlError } from '../wire/xmlError'
 import { requireNoRefusal, sendEdfCommand, type UpdateReply } from './updateCommands'
 

@@ -1,4 +1,4 @@
-import { useEffect, useImperativeHandle, useRef } from 'react'
+import { memo, useEffect, useImperativeHandle, useRef } from 'react'
 import {
   type ClearIndicatorProps,
   type ControlProps,
@@ -39,7 +39,7 @@ export const selectSlots = {
   DropdownIndicator: SelectDropdownIndicator,
   ClearIndicator: SelectClearIndicator,
   Menu: SelectMenu,
-  Option: SelectMenuOption,
+  Option: memo(SelectMenuOption, looksAlike) as typeof SelectMenuOption,
   SingleValue: SelectSingleValue,
 }
 
@@ -196,6 +196,12 @@ function SelectMenuOption<Option extends SelectOption, IsMulti extends boolean>(
   return (
     <components.Option {...props}>{props.data.renderLabel?.() ?? props.children}</components.Option>
   )
+}
+
+/** The kit draws every option anew when the highlight moves, and a menu may have 800. */
+function looksAlike<Props extends OptionProps<SelectOption, boolean>>(one: Props, other: Props) {
+  const looks = ['data', 'children', 'isFocused', 'isSelected', 'isDisabled'] as const
+  return one.innerProps.id === other.innerProps.id && looks.every((key) => one[key] === other[key])
 }
 
 function SelectSingleValue<Option extends SelectOption, IsMulti extends boolean>(

@@ -1,5 +1,6 @@
 import { type Cell, Client, cellArrayUtils, GraphDataModel } from '@maxgraph/core'
 import { readDrawing } from '@/unit/graphics/drawing/drawing'
+import { NOT_AVAILABLE_TEXT } from '@/unit/graphics/model/graphNode'
 import { type DiagramGraph, isLayerLocked } from './DiagramGraph'
 import { toCellTree, writeCellTree } from './drawingCells'
 import { isKeyForCanvas } from './keys'
@@ -71,7 +72,11 @@ export class CellClipboard {
     const model = new GraphDataModel()
     const root = model.getRoot() as Cell
     graph.cloneCells(originals).forEach((copy, index) => {
-      this.makeAbsolute(copy, originals[index] as Cell)
+      const original = originals[index] as Cell
+      this.makeAbsolute(copy, original)
+      copy.id = original.id
+      // Pasted into another view it has no point, and would show this moment's value for ever.
+      if (graph.labels?.isLabel(original.id ?? '')) copy.value = NOT_AVAILABLE_TEXT
       model.add(root.getChildAt(0), copy)
     })
     this.lastText = writeCellTree(root)
@@ -126,7 +131,12 @@ export class CellClipboard {
         const own = layers.length === 1 ? graph.getDefaultParent() : graph.layers[index]
         const target = own ?? graph.model.add(graph.model.getRoot(), layer.clone())
         if (own && isLayerLocked(own)) return
-        imported.push(...graph.importCells(layer.children, offset, offset, target))
+        const copies = graph.importCells(layer.children, offset, offset, target)
+        layer.children.forEach(({ id }, at) => {
+          const copyId = copies[at]?.id
+          if (id && copyId) graph.labels?.onPaste(id, copyId)
+        })
+        imported.push(...copies)
       })
     })
     return imported

@@ -38,8 +38,16 @@ const PLUGINS = [
   RubberBandHandler,
 ]
 
+/** An editor knows which cells show a point, and gives their copies the same point. */
+interface LabelKeeper {
+  isLabel: (cellId: string) => boolean
+  onPaste: (originalId: string, copyId: string) => void
+}
+
 /** The library's graph as our drawings need it. Labels stay plain text: their names come from outside. */
 export class DiagramGraph extends BaseGraph {
+  labels?: LabelKeeper
+
   constructor(container: HTMLElement) {
     super({ container, plugins: PLUGINS, cellRenderer: new MeasuringRenderer() })
     // A counted id could be that of a deleted cell, which a stored rule may still name.
@@ -53,6 +61,11 @@ export class DiagramGraph extends BaseGraph {
     this.setExtendParents(false)
     this.options.collapsedImage = foldControl('M2 4.5h5M4.5 2v5')
     this.options.expandedImage = foldControl('M2 4.5h5')
+
+    // A label is taken by its text, just where the library would begin an arrow.
+    const connections = this.getPlugin(ConnectionHandler.pluginId) as ConnectionHandler
+    connections.isValidSource = (cell) =>
+      this.isValidSource(cell) && !this.labels?.isLabel(cell.id ?? '')
 
     this.rubberBand.setEnabled(false)
     this.setPanning(true)

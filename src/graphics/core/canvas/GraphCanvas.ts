@@ -1,23 +1,21 @@
-import { type Cell, Geometry, InternalEvent } from '@maxgraph/core'
+import { type Cell, InternalEvent } from '@maxgraph/core'
 import { type Drawing, readDrawing } from '@/unit/graphics/drawing/drawing'
 import { decodeGraphXml, isEncodedGraphXml } from '@/unit/graphics/drawing/encoding'
 import { writeNodeGraphModelXml } from '@/unit/graphics/drawing/nodeGraphModel'
-import { BACKGROUND_IMAGE_STYLE_PREFIX } from '@/unit/graphics/drawing/styles'
 import { parseNodeList } from '@/unit/graphics/model/graphNode'
 import type { Rule } from '@/unit/graphics/model/Rules'
 import { findRuleByShapeId } from '@/unit/graphics/points/pointRules'
 import { getLoadingIconSvg } from '../viewer/statusIcons'
+import { findBackground, showBackground, showGrid } from './background'
 import { CellClipboard } from './CellClipboard'
 import { CellPointer, type MappingHandler } from './CellPointer'
-import { isBackgroundCandidate, styleEntryOf, toCellStyle } from './cellStyles'
 import { DiagramGraph, isLayerLocked } from './DiagramGraph'
 import { attributesOf, toCellTree, writeCellTree } from './drawingCells'
 import { makePointDropSource, ShapeSidebar } from './dropSources'
 import { EditHistory } from './EditHistory'
 import { KeyedTimers } from './KeyedTimers'
 import { NUDGES } from './keys'
-import { listenToKeysAndZoom } from './keysAndZoom'
-import { DEFAULT_CANVAS_FONT_SIZE } from './labelDefaults'
+import { listenToKeysAndZoom, listenToMouseButton } from './keysAndZoom'
 import {
   type CellTextUpdate,
   fillEntries,
@@ -26,9 +24,9 @@ import {
   showIcons,
   showLabel,
   showLiveText,
+  stepFontSize,
 } from './liveLabels'
-import { svgAddress } from './svgPictures'
-import { fitDrawing } from './viewport'
+import { fitAhead, fitDrawing } from './viewport'
 
 /** The screens take the library's types from here. */
 export type CanvasCell = Cell
@@ -42,13 +40,6 @@ interface PointDrop {
   value: string
   createRule: (label: Cell) => void
 }
-
-const CANVAS_GRID_IMAGE = svgAddress(
-  40,
-  40,
-  '<g fill="none" stroke="#d0d0d0"><path d="M0 .5h40M.5 0v40"/>' +
-    '<path d="M0 10.5h40M0 20.5h40M0 30.5h40M10.5 0v40M20.5 0v40M30.5 0v40" opacity=".2"/></g>',
-)
 
 /** One drawing on one element of the page, and all that the screens do with it. */
 export class GraphCanvas {
@@ -65,6 +56,8 @@ export class GraphCanvas {
   /** The scale that zoom gestures go on from. */
   cumulativeZoomFactor = 1
   isMouseDown = false
+  /** The container's width at the last fit. */
+  fittedWidth = 0
 
   readonly graph: DiagramGraph
   readonly history: EditHistory
@@ -112,17 +105,17 @@ export class GraphCanvas {
   // Loading and showing
 
   /** Takes every form that a view's drawing can have. Fails for a text that cannot be decoded. */
-  setContent(text: string) {
+  setContent(text: string, { isFitted = false } = {}) {
     this.xml = toPlainModel(text)
-    return this.draw()
+    return this.draw(isFitted)
   }
 
-  draw() {
+  draw(isFitted = false) {
     this.timers.stopAll()
     this.pointer.clearHighlights()
     this.drawError = undefined
     try {
-      this.load(readDrawing(this.xml))
+      this.load(readDrawing(this.xml), isFitted)
     } catch (error) {
       console.error('Error in draw', error)
       this.drawError = error
@@ -161,12 +154,12 @@ export class GraphCanvas {
 
   gridGraph(isOn: boolean) {
     this.grid = isOn
-    this.container.style.backgroundImage = isOn ? `url("${CANVAS_GRID_IMAGE}")` : 'none'
-    this.container.style.backgroundPosition = '-1px -1px'
+    showGrid(this.container, isOn)
     return this
   }
 
   fitGraph() {
+    this.fittedWidth = this.container.clientWidth
     fitDrawing(this.graph)
     return this
   }
@@ -316,12 +309,8 @@ export class GraphCanvas {
     const { graph } = this
     this.history.unrecorded(() => {
       for (const cell of graph.allCells.filter(({ value }) => value)) {
-        const size = Number.parseInt(styleEntryOf(cell, 'fontSize') ?? '', 10)
-        const from = Number.isNaN(size) ? Number(DEFAULT_CANVAS_FONT_SIZE) : size
-        const fontSize = String(Math.max(1, from + (isIncrease ? 1 : -1)))
+        const fontSize = stepFontSize(graph, cell, isIncrease ? 1 : -1)
         findRuleByShapeId(rules, cell.id ?? '')?.setStyles('fontSize', fontSize)
-        graph.setStyleEntries(cell, { fontSize })
-        fitToLabel(graph, cell)
       }
     })
     return this
@@ -330,7 +319,7 @@ export class GraphCanvas {
   // Background
 
   getBackgroundCell() {
-    return this.graph.allCells.find(isBackgroundCandidate)
+    return findBackground(this.graph)
   }
 
   /** `image` is a short data address. */
@@ -340,16 +329,7 @@ export class GraphCanvas {
     height: number,
     keepsGeometry = false,
   ) {
-    if (!image) return this
-    const { graph } = this
-    const style = toCellStyle(BACKGROUND_IMAGE_STYLE_PREFIX + image)
-    const present = this.getBackgroundCell()
-    graph.batchUpdate(() => {
-      const cell = present ?? graph.insertVertex({ size: [width, height] })
-      cell.setConnectable(false)
-      graph.model.setStyle(cell, style)
-      if (!keepsGeometry) graph.model.setGeometry(cell, new Geometry(0, 0, width, height))
-    })
+    if (image) showBackground(this.graph, image, [width, height], keepsGeometry)
     return this
   }
 
@@ -384,9 +364,11 @@ export class GraphCanvas {
     return this
   }
 
-  private load(drawing: Drawing) {
+  private load(drawing: Drawing, isFitted = false) {
     const { graph } = this
     const root = toCellTree(drawing)
+    graph.resetViewOnRootChange = !isFitted
+    if (isFitted) fitAhead(graph, root)
     this.history.unrecorded(() => graph.model.setRoot(root))
     this.history.clear()
     this.modelAttributes = drawing.attributes
@@ -410,21 +392,11 @@ export class GraphCanvas {
   private listen() {
     const { container, graph } = this
     const { signal } = this.lifetime
-    const early = { signal, capture: true }
-    const setMouseDown = (isDown: boolean) => {
+    listenToMouseButton(container, signal, (isDown) => {
       if (this.isMouseDown === isDown) return
       this.isMouseDown = isDown
       this.tell('mouseButton')
-    }
-    const press = () => {
-      if (!container.contains(document.activeElement)) container.focus({ preventScroll: true })
-      setMouseDown(true)
-    }
-    container.addEventListener('pointerdown', press, early)
-    // A drag may end anywhere, and the live values wait for its end.
-    for (const end of ['pointerup', 'pointercancel']) {
-      window.addEventListener(end, () => setMouseDown(false), early)
-    }
+    })
     listenToKeysAndZoom(this, signal)
     graph.getSelectionModel().addListener(InternalEvent.CHANGE, () => this.tell('selection'))
   }

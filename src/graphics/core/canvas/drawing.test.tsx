@@ -152,6 +152,16 @@ test.each([
   if (width) expect(view.getGraphBounds().getCenterX()).toBeCloseTo(400, 0)
 })
 
+test('a drawing that is loaded fitted is drawn once', () => {
+  const { canvas, container } = openCanvas(drawingOf())
+  canvas.setContent(drawingOf(shape('a', [0, 0, 1600, 900]), shape('wide-text', [0, 50, 20])), {
+    isFitted: true,
+  })
+  const text = container.querySelector('text')
+  const { view } = canvas.applyGraph().graph
+  expect([text?.isConnected, view.scale.toFixed(2)]).toEqual([true, '0.49'])
+})
+
 test('the hook replaces its canvas with the drawing, and tells of one that cannot be read', async () => {
   vi.spyOn(console, 'error').mockImplementation(() => {})
   let latest: ReturnType<typeof useGraphCanvas> | undefined

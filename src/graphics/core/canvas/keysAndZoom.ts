@@ -17,6 +17,23 @@ export function listenToKeysAndZoom(canvas: GraphCanvas, signal: AbortSignal) {
   graph.dblClick = (_event, cell) => lazyZoomCell(canvas, cell)
 }
 
+export function listenToMouseButton(
+  container: HTMLElement,
+  signal: AbortSignal,
+  onChange: (isDown: boolean) => void,
+) {
+  const early = { signal, capture: true }
+  const press = () => {
+    if (!container.contains(document.activeElement)) container.focus({ preventScroll: true })
+    onChange(true)
+  }
+  container.addEventListener('pointerdown', press, early)
+  // A drag may end anywhere, and the live values wait for its end.
+  for (const end of ['pointerup', 'pointercancel']) {
+    window.addEventListener(end, () => onChange(false), early)
+  }
+}
+
 function eventKey(canvas: GraphCanvas, event: KeyboardEvent) {
   if (!isKeyForCanvas(event, canvas.container)) return
   const { keyCode } = event

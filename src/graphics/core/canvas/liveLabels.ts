@@ -1,8 +1,12 @@
 import { Cell, Geometry } from '@maxgraph/core'
 import { SVG_IMAGE_STYLE_PREFIX } from '@/unit/graphics/drawing/styles'
-import { isIconCell, styleTextOf, toCellStyle } from './cellStyles'
+import { isIconCell, styleEntryOf, styleTextOf, toCellStyle } from './cellStyles'
 import type { DiagramGraph } from './DiagramGraph'
-import { DEFAULT_CANVAS_FILL_COLOR, DEFAULT_CANVAS_FONT_COLOR } from './labelDefaults'
+import {
+  DEFAULT_CANVAS_FILL_COLOR,
+  DEFAULT_CANVAS_FONT_COLOR,
+  DEFAULT_CANVAS_FONT_SIZE,
+} from './labelDefaults'
 import { measureText } from './measuring'
 
 // Each function here leaves the model alone where the cell already is as wanted, so that a poll
@@ -46,6 +50,16 @@ export function showLiveText(graph: DiagramGraph, cell: Cell, update: CellTextUp
 
 export function showLabel(graph: DiagramGraph, cell: Cell, text: string) {
   if (cell.value !== text) graph.model.setValue(cell, text)
+}
+
+/** Gives the new size. */
+export function stepFontSize(graph: DiagramGraph, cell: Cell, step: number) {
+  const size = Number.parseInt(styleEntryOf(cell, 'fontSize') ?? '', 10)
+  const from = Number.isNaN(size) ? Number(DEFAULT_CANVAS_FONT_SIZE) : size
+  const fontSize = String(Math.max(1, from + step))
+  graph.setStyleEntries(cell, { fontSize })
+  fitToLabel(graph, cell)
+  return fontSize
 }
 
 /** Right to left, before the label. */

@@ -14,15 +14,29 @@ import {
 const ruler = document.createElement('canvas').getContext('2d')
 let rulerFont = ''
 
+// A text is measured for its label's size, and again each time that it is drawn.
+const widths = new Map<string, number>()
+const MOST_KEPT_WIDTHS = 2000
+
+function widthOf(line: string, font: string) {
+  const key = `${font}\n${line}`
+  const known = widths.get(key)
+  if (known !== undefined || !ruler) return known ?? 0
+  if (font !== rulerFont) ruler.font = font
+  rulerFont = font
+  if (widths.size >= MOST_KEPT_WIDTHS) widths.clear()
+  const { width } = ruler.measureText(line)
+  widths.set(key, width)
+  return width
+}
+
 export function measureText(text: string, style: CellStateStyle) {
   const size = Number(style.fontSize) || StyleDefaultsConfig.fontSize
   const weight = (style.fontStyle ?? 0) & constants.FONT_STYLE_MASK.BOLD ? 'bold' : ''
   const font = `${weight} ${size}px ${style.fontFamily ?? StyleDefaultsConfig.fontFamily}`
-  if (ruler && font !== rulerFont) ruler.font = font
-  rulerFont = font
   const lines = text.split('\n')
   return {
-    width: Math.max(...lines.map((line) => ruler?.measureText(line.trim()).width ?? 0)),
+    width: Math.max(...lines.map((line) => widthOf(line.trim(), font))),
     height: lines.length * Math.round(size * constants.LINE_HEIGHT),
   }
 }

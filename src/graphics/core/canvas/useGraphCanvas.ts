@@ -18,7 +18,7 @@ export function useGraphCanvas(
 
   const show = useCallback((canvas: GraphCanvas, text: string) => {
     try {
-      setError(canvas.setContent(text).applyGraph().drawError)
+      setError(canvas.setContent(text, { isFitted: true }).applyGraph().drawError)
     } catch (cause) {
       setError(cause)
     }

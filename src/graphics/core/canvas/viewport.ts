@@ -1,26 +1,60 @@
-import type { Cell } from '@maxgraph/core'
+import { type Cell, Rectangle } from '@maxgraph/core'
+import { styleEntryOf } from './cellStyles'
 import type { DiagramGraph } from './DiagramGraph'
+import { DEFAULT_CANVAS_FONT_SIZE } from './labelDefaults'
+import { measureText } from './measuring'
 
 const LARGEST_FIT = 3
 const FIT_MARGIN = 2
+/** In pixels. Every change of the view draws every cell anew, which so little is not worth. */
+const FIT_TOLERANCE = 1
+
+type Area = Record<'x' | 'y' | 'width' | 'height', number>
 
 /** Centres the whole drawing. A container without room, as under a phone's open panel, keeps its scale. */
-export function fitDrawing({ container, view }: DiagramGraph) {
+export function fitDrawing(graph: DiagramGraph) {
+  const { scale, translate } = graph.view
+  // Worked back from what is shown: going to actual size first would draw every cell twice.
+  const { x, y, width, height } = graph.view.getGraphBounds()
+  fitArea(graph, {
+    x: x / scale - translate.x,
+    y: y / scale - translate.y,
+    width: width / scale,
+    height: height / scale,
+  })
+}
+
+/** Before the cells are drawn, so that the fit after it mostly finds nothing left to do. */
+export function fitAhead(graph: DiagramGraph, root: Cell) {
+  const [area, ...others] = root.children.flatMap((layer) => layer.children).flatMap(guessArea)
+  if (!area) return
+  for (const other of others) area.add(other)
+  fitArea(graph, area)
+}
+
+/** A text may be wider than its shape. */
+function guessArea(cell: Cell) {
+  const { vertex, geometry, value } = cell
+  if (!vertex || !geometry) return []
+  const fontSize = Number(styleEntryOf(cell, 'fontSize') ?? DEFAULT_CANVAS_FONT_SIZE)
+  const width = Math.max(geometry.width, measureText(String(value ?? ''), { fontSize }).width)
+  return new Rectangle(geometry.getCenterX() - width / 2, geometry.y, width, geometry.height)
+}
+
+function fitArea({ container, view }: DiagramGraph, { x, y, width, height }: Area) {
   const { clientWidth, clientHeight } = container
   const [roomX, roomY] = [clientWidth - 2 * FIT_MARGIN, clientHeight - 2 * FIT_MARGIN]
   if (roomX <= 0 || roomY <= 0) return
 
-  // Worked back from what is shown: going to actual size first would draw every cell twice.
-  const shown = view.getGraphBounds()
-  const [width, height] = [shown.width / view.scale, shown.height / view.scale]
-  const x = shown.x / view.scale - view.translate.x
-  const y = shown.y / view.scale - view.translate.y
   const scale = Math.min(LARGEST_FIT, roomX / width, roomY / height)
-  view.scaleAndTranslate(
-    scale,
-    (clientWidth / scale - width) / 2 - x,
-    (clientHeight / scale - height) / 2 - y,
-  )
+  const dx = (clientWidth / scale - width) / 2 - x
+  const dy = (clientHeight / scale - height) / 2 - y
+  const shifts = [
+    ...[x, x + width].map((at) => (at + dx) * scale - (at + view.translate.x) * view.scale),
+    ...[y, y + height].map((at) => (at + dy) * scale - (at + view.translate.y) * view.scale),
+  ]
+  const isFitted = width > 0 && shifts.every((shift) => Math.abs(shift) <= FIT_TOLERANCE)
+  if (!isFitted) view.scaleAndTranslate(scale, dx, dy)
 }
 
 /** The point of the drawing that lies at (x, y) of the container stays there. */

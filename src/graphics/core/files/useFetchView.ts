@@ -10,6 +10,7 @@ import { readUnitFileChunked } from '@/unit/graphics/files/graphicFiles'
 import { convertUnitViewFile, type UnitView } from '@/unit/graphics/files/unitView'
 import { withoutListPlace } from '@/unit/graphics/files/unitViewList'
 import type { View } from '@/unit/graphics/model/View'
+import { UnreadPointsError } from '@/unit/graphics/points/matchPoints'
 import { storeView, type ViewEdits } from '@/unit/graphics/storage/changeViews'
 import { type StorageResult, toFailure } from '@/unit/graphics/storage/connector'
 import { LoadState } from '@/unit/site/unitsState'
@@ -58,7 +59,10 @@ export function useFetchView(viewId: string | undefined) {
 function useUnitViewFile(viewId = '') {
   const { user } = useAuth()
   const { url } = useXmlUrl()
-  const { units, loadState, getFirstValidUrl, getFirstValidUnitNetwork } = useUnit()
+  const { units, loadState, getFirstValidUrl, getFirstValidUnitNetwork, getUnitLabelText } =
+    useUnit()
+  const { t } = useTranslation()
+  const { showError } = useNotices()
   const logOut = useLostSessionLogout()
   const [outcome, setOutcome] = useState<{ viewId: string; view?: UnitView }>()
   if (outcome && outcome.viewId !== viewId) setOutcome(undefined)
@@ -80,6 +84,9 @@ function useUnitViewFile(viewId = '') {
       return view
     } catch (error) {
       if (isWanted() && isSessionLost(error)) logOut()
+      // The error state does not say that the file is sound, nor which unit it waits for.
+      if (isWanted() && error instanceof UnreadPointsError)
+        showError(t('t4110', { units: getUnitLabelText(error.unit) }))
       return undefined
     }
   })

@@ -4,7 +4,7 @@ import { getLeaveMode } from '@/runtime/routing/useLeaveGuard'
 import type { GraphNode } from '@/unit/graphics/model/graphNode'
 import { View } from '@/unit/graphics/model/View'
 import { buildGraphNode } from '@/unit/graphics/nodes/buildNodes'
-import { createRuleForPoint } from '@/unit/graphics/points/pointRules'
+import { buildRules, createRuleForPoint } from '@/unit/graphics/points/pointRules'
 import { useFlowNodesFromView } from './useFlowNodesFromView'
 import { useUnsavedChangesGuard } from './useUnsavedChangesGuard'
 
@@ -27,7 +27,13 @@ test('only what a save keeps counts as a change, and taking it back lifts the gu
   const view = new View('')
   const { rule, id } = createRuleForPoint(view, { id: 'misc_0-2-41' })
   const node = buildGraphNode({ cell: { id }, rule, isEditMode: true, t: String })
-  const editor = { initialData: [node], rules: [rule], isEditMode: true, countsSize: true }
+  const editor = {
+    initialData: [node],
+    initialRules: buildRules([rule]).getRules(),
+    rules: [rule],
+    isEditMode: true,
+    countsSize: true,
+  }
   const { result, rerender } = await renderHook((nodes = [node]) =>
     useUnsavedChangesGuard({ ...editor, currentData: nodes as GraphNode[] }),
   )

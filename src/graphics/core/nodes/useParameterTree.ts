@@ -17,7 +17,8 @@ const PATIENCE_MS = 20_000
 export function useParameterTree({ isLoginUnitOnly = false } = {}) {
   const { t } = useTranslation()
   const { user } = useAuth()
-  const { getFirstValidUrl, getFirstValidUnitNetwork, getUnitLabelText } = useUnit()
+  const { units, getFirstValidUrl, getFirstValidUnitNetwork, getUnitLabelText } = useUnit()
+  const hosts = isLoginUnitOnly ? new Set([units[0]?.unit_addr]) : undefined
 
   const { answers, unreadUnits, isWaiting, isRefreshing, pollers, refresh } = useUnitPolls(
     user && ['parameter tree', user],
@@ -25,7 +26,7 @@ export function useParameterTree({ isLoginUnitOnly = false } = {}) {
       const reach = { url: getFirstValidUrl(unit), network: getFirstValidUnitNetwork(unit) }
       return readUnitBranch({ id: unit.unit_addr, name: getUnitLabelText(unit), ...reach }, user)
     },
-    { patienceMs: PATIENCE_MS, isLoginUnitOnly },
+    { patienceMs: PATIENCE_MS, hosts },
   )
 
   const lists = useMemo(() => {

@@ -5,8 +5,9 @@ import type { Rule } from '@/unit/graphics/model/Rules'
 import { getNodesSignature } from '@/unit/graphics/nodes/buildNodes'
 
 interface EditedNodes {
-  /** The nodes as loaded or last saved. A new list takes the rules' present look as saved too. */
+  /** The nodes as loaded or last saved, and a copy of the rules as they were then. */
   initialData: readonly GraphNode[] | null | undefined
+  initialRules: readonly Rule[]
   currentData: readonly GraphNode[] | null | undefined
   rules: readonly Rule[]
   isEditMode: boolean
@@ -16,14 +17,13 @@ interface EditedNodes {
 
 /** Tells whether there are unsaved changes, and meanwhile asks before the screen is left. */
 export function useUnsavedChangesGuard(edited: EditedNodes): boolean {
-  const { initialData, currentData, rules, isEditMode, countsSize = false } = edited
-  const signatureOf = (nodes: EditedNodes['initialData']) =>
-    isEditMode ? getNodesSignature(nodes ?? [], rules, countsSize) : ''
-
-  // biome-ignore lint/correctness/useExhaustiveDependencies: the rules as they were with these nodes
-  const saved = useMemo(() => signatureOf(initialData), [initialData, isEditMode, countsSize])
+  const { initialData, initialRules, currentData, rules, isEditMode, countsSize = false } = edited
+  const saved = useMemo(
+    () => getNodesSignature(initialData ?? [], initialRules, countsSize),
+    [initialData, initialRules, countsSize],
+  )
   // With every render, since rules change in place.
-  const hasChanges = signatureOf(currentData) !== saved
+  const hasChanges = isEditMode && getNodesSignature(currentData ?? [], rules, countsSize) !== saved
   useLeaveGuard(hasChanges && 'ask')
   return hasChanges
 }

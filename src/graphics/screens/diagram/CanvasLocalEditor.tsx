@@ -44,20 +44,14 @@ function CanvasLocalEditorLoader({ graphId }: { graphId: string }) {
       {graphic && (
         <GraphicViewerProvider hasRules>
           {tree.pollers}
-<LocalEditor {...{ graphic, tree }} />
+          <LocalEditor {...{ graphic, tree }} />
         </GraphicViewerProvider>
       )}
     </UnitsGuard>
   )
 }
 
-function LocalEditor({
-  graphic,
-  tree,
-}: {
-  graphic: LocalGraphic
-  tree: PointTree
-}) {
+function LocalEditor({ graphic, tree }: { graphic: LocalGraphic; tree: PointTree }) {
   const { t } = useTranslation()
   const saveFile = useGraphicFileSave()
   const [opened] = useState(() => localDataPointsToRules(graphic.mappings, graphic.points))

@@ -17,7 +17,7 @@ import type { LiveLabels } from './useLiveLabels'
 const LOCAL_FLAGS = [
   ['assetName', 't3090'],
   ['parameterName', 't2254'],
-  ['unit', 't136'],
+  ['unit', 't3784'],
 ] as const
 const VIEW_FLAGS = [...LOCAL_FLAGS, ['address', 't57']] as const
 

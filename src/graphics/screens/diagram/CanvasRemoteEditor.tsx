@@ -53,7 +53,12 @@ export function CanvasRemoteEditor() {
   const tree = useParameterTree()
   return (
     <CanvasViewPage opensPanel>
-      {(opened) => <>{tree.pollers}<ViewEditor {...opened} tree={tree} /></>}
+      {(opened) => (
+        <>
+          {tree.pollers}
+          <ViewEditor {...opened} tree={tree} />
+        </>
+      )}
     </CanvasViewPage>
   )
 }

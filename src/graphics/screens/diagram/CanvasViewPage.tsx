@@ -20,14 +20,13 @@ export interface OpenedView {
 }
 
 interface CanvasViewPageProps {
-  areParamsLoading?: boolean
   /** Whether the right panel starts open for a view that has rules. */
   opensPanel?: boolean
   children: (opened: OpenedView) => ReactNode
 }
 
 /** Finds the view of the address for an editor, which it makes anew for each view. */
-export function CanvasViewPage({ areParamsLoading, opensPanel, children }: CanvasViewPageProps) {
+export function CanvasViewPage({ opensPanel, children }: CanvasViewPageProps) {
   const { t } = useTranslation()
   const { graphId } = useParams()
   const { loadError } = useUnit()
@@ -44,7 +43,7 @@ export function CanvasViewPage({ areParamsLoading, opensPanel, children }: Canva
   const refusal = view instanceof UnitView ? t('t4954') : undefined
   return (
     <UnitsGuard
-      isLoading={view ? areParamsLoading : (isLoading || fileLoading) && !loadError}
+      isLoading={!view && (isLoading || fileLoading) && !loadError}
       isFailed={!view}
       onRetry={() => location.reload()}
     >

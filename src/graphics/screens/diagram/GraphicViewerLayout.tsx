@@ -5,7 +5,7 @@ import { SpinnerOverlay } from '@/design/components/page-state/Overlay'
 import { useIsExtraSmall } from '@/design/foundation/layout/useScreenSize'
 import { Div } from '@/design/foundation/styling/primitives'
 import { styled } from '@/design/foundation/styling/styled'
-import { StaleWarning } from '@/runtime/page/PollDisplay'
+import { LiveValuesStatus } from '../../core/LiveValuesStatus'
 import { useGraphicViewer } from '../../core/viewer/GraphicViewerProvider'
 import { PARAMETER_KEY, useViewerSelection } from '../../core/viewer/useViewerSelection'
 import { ParameterTable } from '../node-graph/ParameterTable'
@@ -35,27 +35,30 @@ export function GraphicViewerLayout(props: GraphicViewerLayoutProps) {
   const isCovered = isPhone && (hasLeft || hasRight)
 
   return (
-    <Div display="flex" height="100%" minHeight={0} overflow="hidden">
-      {hasLeft && <Panel width={isPhone ? '100%' : 250}>{leftPanel}</Panel>}
-      <Pane style={isCovered ? HIDDEN : undefined}>
-        {!diagram.hasError && toolbar}
-        {Boolean(live?.values.loadingDataErrors) && <StaleWarning>{t('t4100')}</StaleWarning>}
-        <Div position="relative" flex={1} minHeight={0}>
-          <Fill
-            elRef={diagram.containerRef}
-            testId="diagram-canvas"
-            style={isList || diagram.hasError ? HIDDEN : undefined}
-          />
-          {isList && !diagram.hasError && (
-            <Fill>
-              <CanvasParameterTable {...live} />
-            </Fill>
-          )}
-          {diagram.hasError && <ContentError title={t('t951')} message={t('t4916')} />}
-          {!diagram.graph && !diagram.hasError && <SpinnerOverlay />}
-        </Div>
-      </Pane>
-      {hasRight && <Panel width={isPhone ? '100%' : 300}>{panel}</Panel>}
+    <Div display="flex" flexDirection="column" height="100%" minHeight={0}>
+      {/* Above the panels too: on a phone one of them shows a value in the canvas's place. */}
+      {live && <LiveValuesStatus values={live.values} />}
+      <Div display="flex" flex={1} minHeight={0} overflow="hidden">
+        {hasLeft && <Panel width={isPhone ? '100%' : 250}>{leftPanel}</Panel>}
+        <Pane style={isCovered ? HIDDEN : undefined}>
+          {!diagram.hasError && toolbar}
+          <Div position="relative" flex={1} minHeight={0}>
+            <Fill
+              elRef={diagram.containerRef}
+              testId="diagram-canvas"
+              style={isList || !diagram.graph ? HIDDEN : undefined}
+            />
+            {isList && !diagram.hasError && (
+              <Fill>
+                <CanvasParameterTable {...live} />
+              </Fill>
+            )}
+            {diagram.hasError && <ContentError title={t('t951')} message={t('t4916')} />}
+            {!diagram.graph && !diagram.hasError && <SpinnerOverlay />}
+          </Div>
+        </Pane>
+        {hasRight && <Panel width={isPhone ? '100%' : 300}>{panel}</Panel>}
+      </Div>
     </Div>
   )
 }

@@ -19,11 +19,8 @@ export function useDiagram(drawing: string, isEditMode: boolean) {
   // must leave the user's zoom alone.
   useEffect(() => {
     if (!graph) return
-    let width = graph.container.clientWidth
     const observer = new ResizeObserver(() => {
-      if (graph.container.clientWidth === width) return
-      width = graph.container.clientWidth
-      graph.applyGraph()
+      if (graph.container.clientWidth !== graph.fittedWidth) graph.applyGraph()
     })
     observer.observe(graph.container)
     return () => observer.disconnect()

@@ -1,10 +1,11 @@
 import { useCallback, useEffect, useRef, useState } from 'react'
 import { isDeepEqual } from '@/lib/equality'
-import type { Rule } from '@/unit/graphics/model/Rules'
+import type { Rule, Rules } from '@/unit/graphics/model/Rules'
 import {
   addPointRule,
   buildRules,
   type DroppedPoint,
+  findRuleByShapeId,
   getRuleShapeId,
   type Look,
 } from '@/unit/graphics/points/pointRules'
@@ -37,6 +38,10 @@ export function useDraft(graph: GraphCanvas | null, opened: readonly Rule[]) {
     if (!graph) return
     unplaced.current = new Set(allRules.getRules().filter((rule) => !hasLabel(graph, rule)))
     saved.current = takeSnapshot(graph, allRules.getRules())
+    graph.getGraph().labels = {
+      isLabel: (cellId) => Boolean(findRuleByShapeId(allRules.getRules(), cellId)),
+      onPaste: (originalId, copyId) => copyRuleOfLabel(allRules, originalId, copyId),
+    }
     return graph.watch('edit', refresh)
   }, [graph, allRules, refresh])
 
@@ -58,6 +63,18 @@ export function useDraft(graph: GraphCanvas | null, opened: readonly Rule[]) {
   }
 
   return { ...state, refresh, addRule, beginSave }
+}
+
+/** The rule of a label that was cut is still among `rules`. */
+function copyRuleOfLabel(rules: Rules, originalId: string, copyId: string) {
+  const original = findRuleByShapeId(rules.getRules(), originalId)
+  if (!original) return
+  const { name, styles } = original
+  const { ruleData: _, ...data } = original.getData()
+  const copy = rules.addRule(name).import({ ...data, styles })
+  for (const mapping of copy.mappings.getMappings()) {
+    if (mapping.shapeIdentifier === originalId) mapping.setShapeIdentifier(copyId)
+  }
 }
 
 function hasLabel(graph: GraphCanvas, rule: Rule) {

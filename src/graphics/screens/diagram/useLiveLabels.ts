@@ -1,6 +1,7 @@
-import { useEffect, useMemo, useRef, useState } from 'react'
+import { useEffect, useLayoutEffect, useMemo, useRef, useState } from 'react'
 import { useTranslation } from 'react-i18next'
-import { findDeviceByPointId } from '@/unit/devices/dataPointIds'
+import { useSteady } from '@/runtime/hooks/useSteady'
+import { findDeviceByPointId, parseDataPointId } from '@/unit/devices/dataPointIds'
 import { NodeType } from '@/unit/devices/enumerations'
 import type { Rule } from '@/unit/graphics/model/Rules'
 import { getRuleSourceIds } from '@/unit/graphics/points/pointRules'
@@ -31,45 +32,46 @@ export function useLiveLabels(
   const { t } = useTranslation()
   const { setPanelOpen } = useGraphicViewer()
   const isMouseDown = useIsMouseDown(graph)
-  const ids = useMemo(() => [...new Set(getRuleSourceIds(rules))], [rules])
+  const ids = useSteady(useMemo(() => [...new Set(getRuleSourceIds(rules))], [rules]))
   const values = useGraphicValues(ids, Boolean(graph) && !isMouseDown)
-  const ioPoints = useIoPoints(ids)
+  const addresses = useIoAddresses(ids)
   const [clickedCell, setClickedCell] = useState<CanvasCell>()
   // Before any text, since it takes each cell's present look as the one to go back to.
   const states = useMemo(() => graph && isEditMode && new GraphStates(graph), [graph, isEditMode])
 
   const { parametersData, answeredIds } = values
-  const hasFailed = Boolean(values.loadingDataErrors)
-  const isAnswered = answeredIds.size > 0 || hasFailed
+  const isAnswered = answeredIds.size > 0
+  const isAllAnswered = ids.every((id) => answeredIds.has(id))
   const labels = useMemo(() => {
     const points = new Map(parametersData.map((point) => [point.id, point]))
-    const addressOf = ({ id, nodetype, node }: LivePointState) =>
-      nodetype === NodeType.NODETYPE_GN ? node : findDeviceByPointId(id, ioPoints)?.addr
+    const addressOf = ({ id = '', nodetype, node }: LivePointState) =>
+      nodetype === NodeType.NODETYPE_GN ? node : addresses.get(id)
     const showTexts = (canvas: GraphCanvas, selectedId?: string) => {
       const texts = buildLabelTexts(rules, {
         ...{ points, addressOf, isEditMode, selectedId, t },
-        isAwaited: (id) => !answeredIds.has(id) && !hasFailed,
+        isAwaited: (id) => !answeredIds.has(id),
         lookOf: local ? (rule) => getLocalLook(rule, local.isHM60A) : getViewLook,
       })
       canvas.setTextsInGraph(texts, { keepsSizes: Boolean(local) })
     }
     return { points, addressOf, showTexts }
-  }, [rules, parametersData, answeredIds, hasFailed, ioPoints, isEditMode, local, t])
+  }, [rules, parametersData, answeredIds, addresses, isEditMode, local, t])
 
   function show(canvas: GraphCanvas) {
     if (states && isAnswered) states.setStates(rules, parametersData)
     labels.showTexts(canvas, clickedCell?.id ?? undefined)
   }
+  // Before the first paint, which would show the values that the drawing was stored with.
   // biome-ignore lint/correctness/useExhaustiveDependencies: `labels` stands for all that it reads
-  useEffect(() => void (graph && show(graph)), [graph, labels, clickedCell])
+  useLayoutEffect(() => void (graph && show(graph)), [graph, labels, clickedCell])
 
   // The labels have grown with their first texts.
   const needsFit = useRef(rules.length > 0)
   useEffect(() => {
-    if (!graph || !isAnswered || !needsFit.current) return
+    if (!graph || !isAllAnswered || !needsFit.current) return
     needsFit.current = false
     graph.fitGraph()
-  }, [graph, isAnswered])
+  }, [graph, isAllAnswered])
 
   useEffect(() => {
     graph?.setGraphMap(({ cell }) => {
@@ -100,4 +102,13 @@ export function useLiveLabels(
     forgetClick: () => setClickedCell(undefined),
     getDrawingToStore,
   }
+}
+
+/** Each search goes through all points of a unit: too slow to repeat at every poll and edit. */
+function useIoAddresses(ids: readonly string[]) {
+  const ioPoints = useIoPoints(ids)
+  return useMemo(() => {
+    const ioIds = ids.filter((id) => parseDataPointId(id)?.nodetype !== NodeType.NODETYPE_GN)
+    return new Map(ioIds.map((id) => [id, findDeviceByPointId(id, ioPoints)?.addr]))
+  }, [ids, ioPoints])
 }

@@ -55,7 +55,7 @@ export function PointTreePanel({ tree, closePanel, attachDrag }: PointTreePanelP
           <Div py="4px" minWidth={0} wordWrap="break-word">
             <div>{t('t4110', { units: unreadUnits.join(', ') })}</div>
             <Button small variant="tertiary" onClick={refresh}>
-              {t('RETRY')}
+              {t('t4811')}
             </Button>
           </Div>
         </StaleWarning>
@@ -85,7 +85,9 @@ function FoundPoints(props: { tree: PointTreeItem[]; filter: string; attachDrag:
     [chosen, found, filter],
   )
   const toggle = (id: string) =>
-    choose(openSections.includes(id) ? openSections.filter((it) => it !== id) : [...openSections, id])
+    choose(
+      openSections.includes(id) ? openSections.filter((it) => it !== id) : [...openSections, id],
+    )
 
   return (
     <VirtualTreeView

@@ -40,23 +40,24 @@ export function NodeGraphEditor({
 
   return (
     <>
-{tree.pollers}
-<NodeGraphEditorCanvas
-      {...canvas}
-      isEditMode
-      testId="node-graph-editor"
-      id={copy.id}
-      data={data}
-      ruleCollection={copy.rules}
-      parameters={tree.parameters}
-      isError={hasError}
-      onNodesDeleted={removeRules}
-      renderLeftPanel={({ closePanel }) => (
-        <PointTreePanel {...{ tree, closePanel, attachDrag }} />
-      )}
-      renderRightPanel={(panel) => <NodePropertyPanel {...panel} storedAs={storedAs} />}
-      renderCustomControls={renderControls}
-    /></>
+      {tree.pollers}
+      <NodeGraphEditorCanvas
+        {...canvas}
+        isEditMode
+        testId="node-graph-editor"
+        id={copy.id}
+        data={data}
+        ruleCollection={copy.rules}
+        parameters={tree.parameters}
+        isError={hasError}
+        onNodesDeleted={removeRules}
+        renderLeftPanel={({ closePanel }) => (
+          <PointTreePanel {...{ tree, closePanel, attachDrag }} />
+        )}
+        renderRightPanel={(panel) => <NodePropertyPanel {...panel} storedAs={storedAs} />}
+        renderCustomControls={renderControls}
+      />
+    </>
   )
 }
 

@@ -92,7 +92,7 @@ export function NestDropHint({ name, level, onReorder }: NestDropHintProps) {
   return (
     <Div role="cell" testId="nest-drop-hint" {...COVER} bg={palette.grey[20]}>
       <Div flex={1} minWidth={0} {...ONE_LINE} style={{ paddingLeft: 64 + 24 * level }}>
-        {t('t4931', { name })}
+        {t('t4931')} → {name}
       </Div>
       <Div
         testId="reorder-target"

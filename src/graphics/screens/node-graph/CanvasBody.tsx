@@ -9,11 +9,11 @@ import {
 import { useCallback, useEffect, useEffectEvent, useMemo, useReducer, useState } from 'react'
 import { useTranslation } from 'react-i18next'
 import { ICON } from '@/design/foundation/icons/glyphs'
-import { StaleWarning } from '@/runtime/page/PollDisplay'
 import { CUSTOM_NODE_TYPE, EDITOR_GRID_GAP, type GraphNode } from '@/unit/graphics/model/graphNode'
 import type { Rule } from '@/unit/graphics/model/Rules'
 import { stepFontSizes } from '@/unit/graphics/nodes/buildNodes'
 import { getRuleShapeId, getRuleSourceIds } from '@/unit/graphics/points/pointRules'
+import { LiveValuesStatus } from '../../core/LiveValuesStatus'
 import { useGraphicValues } from '../../core/useGraphicValues'
 import { useGraphicViewer } from '../../core/viewer/GraphicViewerProvider'
 import { PARAMETER_KEY, useViewerSelection } from '../../core/viewer/useViewerSelection'
@@ -41,6 +41,7 @@ const FIXED_OPTIONS = {
 
 const CLOSE_UP_ZOOM = 2
 const ZOOM_TIME_MS = 500
+const OPENING_MS = 1000
 
 export function CanvasBody(props: NodeGraphCanvasProps) {
   const { data, ruleCollection, isEditMode = false, title, renderLeftPanel } = props
@@ -51,8 +52,8 @@ export function CanvasBody(props: NodeGraphCanvasProps) {
   const [isLeftPanelOpen, setIsLeftPanelOpen] = useState(isEditMode)
   const { ref, fit } = useFit(!isEditMode)
 
-  // Rules change in place, and are read anew with every render.
-  const [, redraw] = useReducer((count: number) => count + 1, 0)
+  // Rules change in place: whoever changes one calls this.
+  const [ruleEdits, redraw] = useReducer((count: number) => count + 1, 0)
   const rules = ruleCollection?.getRules() ?? []
   const ruleByShape = new Map(rules.toReversed().map((rule) => [getRuleShapeId(rule), rule]))
   const ruleOf = ({ id }: CanvasNode) => ruleByShape.get(id)
@@ -60,7 +61,7 @@ export function CanvasBody(props: NodeGraphCanvasProps) {
   const values = useGraphicValues(ids, true)
 
   const [placed, setNodes] = useState(() => openNodes(data ?? [], isEditMode))
-  const nodes = useLiveNodes(placed, ruleOf, values, props.parameters)
+  const nodes = useLiveNodes(placed, ruleOf, values, props.parameters, ruleEdits)
   const stored = isEditMode ? nodes.map(toStoredNode) : []
   const { markChanged, ...saving } = useNodeSave(stored, props)
   const editing = useNodeEditing({ ref, nodes, setNodes, ruleOf, markChanged }, props)
@@ -69,12 +70,16 @@ export function CanvasBody(props: NodeGraphCanvasProps) {
     [],
   )
 
+  const isOpening = useIsOpening(!isEditMode && ids.some((id) => !values.answeredIds.has(id)))
+  const shown = isOpening ? nodes.filter(({ data }) => data.isBackgroundImage) : nodes
+
   // An empty canvas would keep the wish to be fitted, and jump with the first drop.
-  const fitDrawing = useEffectEvent(() => nodes.length > 0 && fit())
+  const fitDrawing = useEffectEvent(() => shown.length > 0 && fit())
+  // biome-ignore lint/correctness/useExhaustiveDependencies: the labels may reach beyond the picture
   useEffect(() => {
     if (isList) setPanelOpen(false)
     else fitDrawing()
-  }, [isList, setPanelOpen])
+  }, [isList, isOpening, setPanelOpen])
 
   const marked = nodes.filter(({ selected, data }) => selected && !data.isBackgroundImage)
   const selectedNodes = isEditMode ? marked : marked.filter(ruleOf).slice(0, 1)
@@ -129,7 +134,7 @@ export function CanvasBody(props: NodeGraphCanvasProps) {
 
   return (
     <Frame data-testid={props.testId}>
-      {Boolean(values.loadingDataErrors) && <StaleWarning>{t('t4100')}</StaleWarning>}
+      <LiveValuesStatus values={values} />
       <Row>
         {renderLeftPanel && isLeftPanelOpen && (
           <SidePanel $width={250}>
@@ -154,7 +159,8 @@ export function CanvasBody(props: NodeGraphCanvasProps) {
               {...FIXED_OPTIONS}
               {...steadyOptions}
               {...editing}
-              {...{ nodes, onNodesChange }}
+              nodes={shown}
+              onNodesChange={onNodesChange}
             >
               <Background variant={BackgroundVariant.Lines} gap={EDITOR_GRID_GAP} />
             </ReactFlow>
@@ -181,6 +187,20 @@ export function CanvasBody(props: NodeGraphCanvasProps) {
       </Row>
     </Frame>
   )
+}
+
+/**
+ * A viewer's labels wait a moment for their values. Drawn at once, hundreds of spinners would hold
+ * back the very requests that they wait for, and each label would be laid out twice.
+ */
+function useIsOpening(isAwaiting: boolean) {
+  const [isOpening, setIsOpening] = useState(isAwaiting)
+  if (isOpening && !isAwaiting) setIsOpening(false)
+  useEffect(() => {
+    const timer = setTimeout(setIsOpening, OPENING_MS, false)
+    return () => clearTimeout(timer)
+  }, [])
+  return isOpening
 }
 
 function openNodes(nodes: readonly GraphNode[], isEditMode: boolean) {

@@ -1,10 +1,10 @@
 import { type Node, type NodeProps, NodeResizer } from '@xyflow/react'
-import { memo, useMemo } from 'react'
+import { memo } from 'react'
 import { useTranslation } from 'react-i18next'
 import { keyframes, styled } from '@/design/foundation/styling/styled'
 import type { GraphNodeData } from '@/unit/graphics/model/graphNode'
 import { getAlarmIconPhases, getDefrostIconSvg } from '../../core/viewer/statusIcons'
-import { pictureOf } from './canvasNodes'
+import { usePictureUrl } from './usePictureUrl'
 
 type ViewProps = Pick<NodeProps<Node<GraphNodeData>>, 'data' | 'selected'>
 
@@ -19,7 +19,7 @@ export const GraphicNodeView = memo(
 )
 
 function Picture({ data: { base64Image }, selected }: ViewProps) {
-  const picture = useMemo(() => pictureOf(base64Image), [base64Image])
+  const picture = usePictureUrl(base64Image)
   return (
     <PictureBox data-testid="graphic-background" data-selected={selected}>
       {picture && <img src={picture} alt="" draggable={false} decoding="async" />}
@@ -28,7 +28,6 @@ function Picture({ data: { base64Image }, selected }: ViewProps) {
 }
 
 function Label({ data, selected }: ViewProps) {
-  const { t } = useTranslation()
   const { label, color, backgroundColor, fontSize, configurable, isNewlyAdded } = data
   const hasIcons = !configurable && Boolean(data.alarm || data.defrost)
   return (
@@ -45,16 +44,23 @@ function Label({ data, selected }: ViewProps) {
       >
         <span>{label}</span>
         {hasIcons && (
-          <Icons>
-            {Boolean(data.alarm) && <img src={ALARM} alt={t('t160')} width={32} height={32} />}
-            {Boolean(data.alarm) && <Blink src={ALARM_PEAK} alt="" width={32} height={32} />}
-            {Boolean(data.defrost) && <img src={DEFROST} alt={t('t403')} width={32} height={32} />}
-          </Icons>
+          <StatusIcons hasAlarm={Boolean(data.alarm)} isDefrosting={Boolean(data.defrost)} />
         )}
       </LabelBox>
     </>
   )
 }
+
+const StatusIcons = memo((props: { hasAlarm: boolean; isDefrosting: boolean }) => {
+  const { t } = useTranslation()
+  return (
+    <Icons>
+      {props.hasAlarm && <img src={ALARM} alt={t('t160')} width={32} height={32} />}
+      {props.hasAlarm && <Blink src={ALARM_PEAK} alt="" width={32} height={32} />}
+      {props.isDefrosting && <img src={DEFROST} alt={t('t403')} width={32} height={32} />}
+    </Icons>
+  )
+})
 
 const PictureBox = styled('div')`
   height: 100%;

@@ -13,13 +13,13 @@ import { useSteady } from '@/runtime/hooks/useSteady'
 import { findDeviceByPointId, parseDataPointId } from '@/unit/devices/dataPointIds'
 import { NodeType } from '@/unit/devices/enumerations'
 import type { PointPlace } from '@/unit/graphics/nodes/liveNodes'
-import type { useGraphicValues } from '../../core/useGraphicValues'
+import type { GraphicValues } from '../../core/useGraphicValues'
 import { getNodeTypeLabelKey } from '../../core/viewer/nodeTypeLabels'
 import { useIoPoints } from './useIoPoints'
 
 interface ParameterTableProps {
   ids: readonly string[]
-  values: ReturnType<typeof useGraphicValues>
+  values: GraphicValues
   /** Gives a point that is offline its name and address. */
   places?: readonly PointPlace[]
   /** Beside the diagram canvas, the type of a controller's point is its parameter's name. */
@@ -38,7 +38,7 @@ export function ParameterTable({ ids, values, places, isDiagram }: ParameterTabl
   const ioPoints = useIoPoints(ids)
   const isPhone = useIsExtraSmall()
   const columns = useMemo(() => buildColumns(t, isPhone), [t, isPhone])
-  const { parametersData, answeredIds, loadingDataErrors } = values
+  const { parametersData, answeredIds } = values
 
   function toRow(id: string): PointRow {
     const { host = '', nodetype, node } = parseDataPointId(id) ?? {}
@@ -59,7 +59,7 @@ export function ParameterTable({ ids, values, places, isDiagram }: ParameterTabl
       value: state?._ || state?.value || t('t128'),
     }
   }
-  const known = [...new Set(ids)].filter((id) => loadingDataErrors || answeredIds.has(id))
+  const known = [...new Set(ids)].filter((id) => answeredIds.has(id))
   const rows = useSteady(known.map(toRow))
 
   return (

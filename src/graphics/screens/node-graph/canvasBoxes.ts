@@ -1,5 +1,6 @@
 import { styled } from '@/design/foundation/styling/styled'
 import { ViewerControlLabel, ViewerControlsContainer } from '../../core/viewer/viewerBoxes'
+import { STALE_NODE_CLASS } from './canvasNodes'
 
 /** Isolated, so that the canvas's high layers stay below the header and its menus. */
 export const Frame = styled('div')`
@@ -29,6 +30,10 @@ export const Layer = styled('div')`
   inset: 0;
   &[inert] {
     opacity: 0;
+  }
+  .${STALE_NODE_CLASS} {
+    outline: 3px dashed ${({ theme }) => theme.palette.warning.main};
+    font-style: italic;
   }
   .react-flow__node:focus-visible {
     outline: 2px solid ${({ theme }) => theme.palette.info.main};

@@ -1,7 +1,7 @@
 import { type GraphNode, NOT_AVAILABLE_TEXT } from '@/unit/graphics/model/graphNode'
 
 /** A node as the canvas holds it: `width` and `height` fix its size, and `measured` is what it has. */
-export type CanvasNode = Omit<GraphNode, 'style'> & { measured?: Partial<Size> }
+export type CanvasNode = Omit<GraphNode, 'style'> & { measured?: Partial<Size>; className?: string }
 
 type Point = GraphNode['position']
 type Size = { width: number; height: number }
@@ -9,6 +9,8 @@ type Size = { width: number; height: number }
 /** Of a label that has not been drawn yet. */
 export const DEFAULT_NODE_SIZE: Size = { width: 70, height: 80 }
 const PICTURE_MARGIN = 1
+/** Of a label that shows the last value of a unit that no longer answers. */
+export const STALE_NODE_CLASS = 'stale-node'
 
 /** A label grows with its text, unless the user has resized it. */
 export function toCanvasNode({ style, width, height, ...node }: GraphNode): CanvasNode {

@@ -4,8 +4,8 @@ import { isDeepEqual } from '@/lib/equality'
 import type { GraphNodeData } from '@/unit/graphics/model/graphNode'
 import type { Rule } from '@/unit/graphics/model/Rules'
 import { type PointPlace, toLiveNodeData } from '@/unit/graphics/nodes/liveNodes'
-import type { useGraphicValues } from '../../core/useGraphicValues'
-import type { CanvasNode } from './canvasNodes'
+import type { GraphicValues } from '../../core/useGraphicValues'
+import { type CanvasNode, STALE_NODE_CLASS } from './canvasNodes'
 
 /**
  * The nodes with what their rules and points say now. A poll never writes into the edited list, so
@@ -14,14 +14,16 @@ import type { CanvasNode } from './canvasNodes'
 export function useLiveNodes(
   nodes: readonly CanvasNode[],
   ruleOf: (node: CanvasNode) => Rule | undefined,
-  { parametersData, answeredIds, loadingDataErrors }: ReturnType<typeof useGraphicValues>,
+  { parametersData, answeredIds, staleIds }: GraphicValues,
   places: readonly PointPlace[] | undefined,
+  /** Another one whenever a rule was changed in place. */
+  ruleEdits: number,
 ): CanvasNode[] {
   const { t } = useTranslation()
   const stateById = useMemo(() => byId(parametersData), [parametersData])
   const placeById = useMemo(() => byId(places ?? []), [places])
   const [drawn] = useState(() => ({
-    data: new WeakMap<GraphNodeData, GraphNodeData>(),
+    data: new WeakMap<GraphNodeData, { causes: unknown[]; data: GraphNodeData }>(),
     nodes: new WeakMap<CanvasNode, CanvasNode>(),
   }))
 
@@ -29,15 +31,20 @@ export function useLiveNodes(
     if (node.data.isBackgroundImage) return node
     const rule = ruleOf(node)
     const id = rule?.dataSource.sourceId ?? ''
-    const isAwaited = !answeredIds.has(id) && !loadingDataErrors
+    const isAwaited = !answeredIds.has(id)
     const news = { rule, state: stateById.get(id), place: placeById.get(id), isAwaited }
 
-    const former = drawn.data.get(node.data) ?? node.data
-    const fresh = toLiveNodeData(former, news, t)
+    const causes = [rule, news.state, news.place, isAwaited, ruleEdits, t]
+    const last = drawn.data.get(node.data)
+    const former = last?.data ?? node.data
+    const isUntouched = last?.causes.every((cause, index) => cause === causes[index])
+    const fresh = isUntouched ? former : toLiveNodeData(former, news, t)
     const data = isDeepEqual(fresh, former) ? former : fresh
     const known = drawn.nodes.get(node)
-    const live = known?.data === data ? known : { ...node, data, selectable: !data.isNewlyAdded }
-    drawn.data.set(node.data, data)
+    const className = news.state && staleIds.has(id) ? STALE_NODE_CLASS : undefined
+    const isSame = known?.data === data && known.className === className
+    const live = isSame ? known : { ...node, data, className, selectable: !data.isNewlyAdded }
+    drawn.data.set(node.data, { causes, data })
     drawn.nodes.set(node, live)
     return live
   })

@@ -1,5 +1,5 @@
 import { useReactFlow } from '@xyflow/react'
-import type { Dispatch, DragEvent, RefObject, SetStateAction } from 'react'
+import type { Dispatch, DragEvent, KeyboardEvent, RefObject, SetStateAction } from 'react'
 import { useTranslation } from 'react-i18next'
 import { useKeyPress } from '@/design/foundation/hooks/useKeyPress'
 import { ViewSource } from '@/unit/graphics/constants'
@@ -70,16 +70,23 @@ export function useNodeEditing(canvas: Canvas, props: NodeGraphCanvasProps) {
     markChanged()
   }
 
-  function onNodeDragStop(_: unknown, __: unknown, dragged: CanvasNode[]) {
+  function keepOnPicture(moved: readonly CanvasNode[]) {
     if (!isLocalView || !background) return
-    const ids = new Set(dragged.map(({ id }) => id))
+    const ids = new Set(moved.filter(({ data }) => !data.isBackgroundImage).map(({ id }) => id))
     const clamp = (node: CanvasNode) => clampIntoBackground(node.position, sizeOf(node), background)
     setNodes((nodes) =>
       nodes.map((node) => (ids.has(node.id) ? { ...node, position: clamp(node) } : node)),
     )
   }
 
-  return isEditMode ? { onDragOver, onDrop, onNodeDragStop } : {}
+  const onNodeDragStop = (_: unknown, __: unknown, dragged: CanvasNode[]) => keepOnPicture(dragged)
+
+  // The arrow keys move the selection too.
+  function onKeyUp({ key }: KeyboardEvent) {
+    if (key.startsWith('Arrow')) keepOnPicture(nodes.filter(({ selected }) => selected))
+  }
+
+  return isEditMode ? { onDragOver, onDrop, onNodeDragStop, onKeyUp } : {}
 }
 
 function parseDraggedPoint(text: string): DroppedPoint | undefined {

@@ -3,6 +3,7 @@ import { useNotices } from '@/runtime/hooks/useNotices'
 import { useLeaveGuard } from '@/runtime/routing/useLeaveGuard'
 import { ViewSource } from '@/unit/graphics/constants'
 import type { GraphNode } from '@/unit/graphics/model/graphNode'
+import { buildRules } from '@/unit/graphics/points/pointRules'
 import { useUnsavedChangesGuard } from '../../core/nodes/useUnsavedChangesGuard'
 import type { NodeGraphCanvasProps } from './canvasProps'
 
@@ -12,14 +13,18 @@ export function useNodeSave(nodes: GraphNode[], props: NodeGraphCanvasProps) {
   const { showError } = useNotices()
   // Counted, so that a change during a save is not taken for saved.
   const [marks, setMarks] = useState(0)
-  const [saved, setSaved] = useState({ nodes, marks })
+  const rules = ruleCollection?.getRules() ?? []
+  // With a copy of the rules, which change in place, also while a save is under way.
+  const snapshot = () => ({ nodes, marks, rules: isEditMode ? buildRules(rules).getRules() : [] })
+  const [saved, setSaved] = useState(snapshot)
   const [pending, setPending] = useState(false)
   const isSaving = useRef(false)
 
   const differs = useUnsavedChangesGuard({
     initialData: saved.nodes,
+    initialRules: saved.rules,
     currentData: nodes,
-    rules: ruleCollection?.getRules() ?? [],
+    rules,
     isEditMode,
     countsSize: !isLocalView && viewSource !== ViewSource.SM_View,
   })
@@ -31,7 +36,8 @@ export function useNodeSave(nodes: GraphNode[], props: NodeGraphCanvasProps) {
     isSaving.current = true
     setPending(true)
     try {
-      if (await onSave?.(nodes)) setSaved({ nodes, marks })
+      const sent = snapshot()
+      if (await onSave?.(nodes)) setSaved(sent)
     } catch (error) {
       console.error('The view could not be saved', error)
       showError('t3819', { title: 't17', seconds: 3 })

@@ -1,7 +1,8 @@
-import { useEffect } from 'react'
+import { useEffect, useState } from 'react'
 import { useTranslation } from 'react-i18next'
 import { describeFailure, useNotices } from '@/runtime/hooks/useNotices'
 import { useBusyDialog } from '@/runtime/modals/BusyDialog'
+import { useLeaveGuard } from '@/runtime/routing/useLeaveGuard'
 import { useAuth } from '@/runtime/session/AuthProvider'
 import { useLostSessionLogout } from '@/runtime/session/lostSession'
 import { useXmlUrl } from '@/runtime/session/useXmlUrl'
@@ -17,6 +18,7 @@ const TEXTS = {
   unitView: { description: 't3820', deleting: 't3823', uploading: 't3823', done: 't3824' },
 }
 export const FAILURE_NOTICE = { title: 't17', seconds: 3 }
+const MISSING_TEXTS = { missing: 't4872', unsure: 't5060' }
 const MISSING_NOTICE = { title: 't17', seconds: 30 }
 
 /**
@@ -33,6 +35,9 @@ export function useGraphicFileSave({ usesLocalProbe = false } = {}) {
   const [openQuestion, closeQuestion] = useBusyDialog(UnitChangeConfirmModal)
   const [openProgress, closeProgress] = useBusyDialog(UnitWorkDialog)
   useEffect(() => closeQuestion, [closeQuestion])
+  // The editor then holds the only copy, changed or not.
+  const [isFileAtRisk, setFileAtRisk] = useState(false)
+  useLeaveGuard(isFileAtRisk && 'ask')
 
   function ask(restartsUnit: boolean) {
     return new Promise<boolean>((answer) => {
@@ -73,14 +78,22 @@ export function useGraphicFileSave({ usesLocalProbe = false } = {}) {
       const onStep = (step: 'deleting' | 'uploading') => show('working', t(texts[step]))
       await replaceGraphicFile(file, build(), { url, user, t, onStep })
     } catch (error) {
+      const { name, presence } = file
+      const warning = presence && t(MISSING_TEXTS[presence], { name })
+      const reason = (error instanceof Error && error.message) || t('t3819')
+      setFileAtRisk(Boolean(presence))
       closeProgress()
-      if (file.presence === 'missing') showError(t('t4872', { name: file.name }), MISSING_NOTICE)
-      if (!isSameLogin()) return false
-      if (isSessionLost(error)) logOut()
-      else showError((error instanceof Error && error.message) || 't3819', FAILURE_NOTICE)
+      if (!isSameLogin() || isSessionLost(error)) {
+        if (presence) showError(t('t5061', { name }), MISSING_NOTICE)
+        if (isSameLogin()) logOut()
+      } else if (warning) {
+        // A notice could be missed, and would lie over the save button.
+        show('failed', `${reason} ${warning}`)
+      } else showError(reason, FAILURE_NOTICE)
       return false
     }
 
+    setFileAtRisk(false)
     if (isLocal) void restart()
     else show('done', t(texts.done))
     return true

@@ -1,3 +1,4 @@
+import { useEffect } from 'react'
 import { useFeatureFlag } from '@/runtime/flags/featureHub'
 import { FlaggedRouteSwitch } from '@/runtime/routing/FlaggedRouteSwitch'
 import { lazyComponent } from '@/runtime/routing/lazyComponent'
@@ -5,17 +6,17 @@ import { routes } from '@/runtime/routing/routes'
 import { GraphicFetchViewProvider } from './GraphicFetchViewProvider'
 import { GraphicViewerHome } from './GraphicViewerHome'
 
-const NodeGraphViewer = lazyComponent<object>(
-  async () => (await import('./NodeGraphViewer')).NodeGraphViewer,
-)
-const CanvasViewer = lazyComponent<object>(
-  async () => (await import('../diagram/CanvasViewer')).CanvasViewer,
-)
+const loadNodeGraph = async () => (await import('./NodeGraphViewer')).NodeGraphViewer
+const loadDiagram = async () => (await import('../diagram/CanvasViewer')).CanvasViewer
+const NodeGraphViewer = lazyComponent<object>(loadNodeGraph)
+const CanvasViewer = lazyComponent<object>(loadDiagram)
 
 const { home, showPath } = routes.pages.graphicViewer
 
 export function GraphicViewerRoutes() {
   const isNodeGraph = useFeatureFlag('NewGraphicEditor')
+  // While the views are still being read. A failure is told when the screen needs its code.
+  useEffect(() => void (isNodeGraph ? loadNodeGraph : loadDiagram)().catch(() => {}), [isNodeGraph])
   return (
     <GraphicFetchViewProvider>
       <FlaggedRouteSwitch

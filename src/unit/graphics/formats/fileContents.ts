@@ -4,8 +4,6 @@ import {
   type GraphicFileContent,
   type ParsedGraphicFile,
   parseCheckedVz2File,
-  parseLocalVz2File,
-  parseUnitViewFile,
   toFileContent,
 } from './containers'
 import { parseVizFile } from './viz'
@@ -29,14 +27,6 @@ export function parseLocalGraphicFile(
   } catch (cause) {
     throw new Error(t('t3635'), { cause })
   }
-}
-
-export function parseUnitViewFileContent({ fileContent }: ReadFile): GraphicFileContent {
-  return parseUnitViewFile(fileContent.b64)
-}
-
-export function parseLocalVz2Content({ fileContent }: ReadFile): GraphicFileContent {
-  return parseLocalVz2File(fileContent.b64)
 }
 
 export function parseLocalGraphicContent(

@@ -92,5 +92,7 @@ export class View {
 }
 
 function isEncoded(drawing: string) {
+  // Spares a node list, which may hold megabytes of picture, its parsing.
+  if (drawing.startsWith('[{')) return false
   return !parseNodeList(drawing) && isEncodedGraphXml(drawing)
 }

@@ -1,6 +1,7 @@
 import { expect, test, vi } from 'vitest'
 import { twoUnitSite } from '../../../../simulator/sites/smallSites'
 import { logInToSite } from '../../../../testing/logInToSite'
+import { TimeLimitError } from '../../wire/timeLimit'
 import { resolveDataPointDevice, resolveDataPointDevices } from './pointDevices'
 
 const pauses = vi.hoisted(() => [] as number[])
@@ -47,6 +48,17 @@ test('a dead unit costs only its own devices, and a failed list is made up for s
     hasGaps: true,
   })
   expect(main.commands('read_devices')).toHaveLength(3)
+})
+
+test('a hung unit is waited for once, not for each list and point', async () => {
+  const { resolve } = await enter()
+  const send = vi.spyOn(globalThis, 'fetch').mockRejectedValueOnce(new TimeLimitError())
+  expect(await resolve([ICE_CREAM, DAIRY_1])).toEqual({
+    names: [undefined, 'Dairy 1'],
+    hasGaps: true,
+  })
+  const [hung, ...others] = send.mock.calls.map(([url]) => url)
+  expect(others).not.toContain(hung)
 })
 
 test('one point is looked for on its own unit alone', async () => {

@@ -10,6 +10,7 @@ import { credentialsOf, type LoginUser } from '../../session/user'
 import type { UnitRecord } from '../../site/unitRecord'
 import { getUnitUrl } from '../../site/unitUrls'
 import { sendXmlCommand } from '../../wire/command'
+import { TimeLimitError } from '../../wire/timeLimit'
 import { CLIENT_MARKS, pollMark, XmlAction } from '../../wire/vocabulary'
 import { isSessionLost, isXmlError } from '../../wire/xmlError'
 
@@ -63,11 +64,18 @@ export async function resolveDataPointDevices(
   { skipSessionUpdate, immediate }: { skipSessionUpdate: boolean; immediate: boolean },
 ): Promise<ResolvedDevices> {
   let hasGaps = false
-  const passOver = (what: string) => (error: unknown) => {
-    if (isSessionLost(error)) throw error
-    hasGaps ||= !isXmlError(error)
-    console.warn(what, error)
-    return null
+  // Each further request to a hung unit would hold back the other units' devices just as long.
+  const hungUnits = new Set<UnitRecord>()
+  async function attempt<Found>({ unit }: HostRead, failure: string, read: () => Promise<Found>) {
+    try {
+      return hungUnits.has(unit) ? null : await read()
+    } catch (error) {
+      if (isSessionLost(error)) throw error
+      if (error instanceof TimeLimitError) hungUnits.add(unit)
+      hasGaps ||= !isXmlError(error)
+      console.warn(failure, error)
+      return null
+    }
   }
 
   const hosts = new Map<string | undefined, { read: HostRead; listed: DeviceRecord[] }>()
@@ -77,8 +85,8 @@ export async function resolveDataPointDevices(
     const read = { ...site, unit, skipSessionUpdate }
     const listed: DeviceRecord[] = []
     for (const kind of KINDS_FOR_A_VIEW) {
-      const list = retryWithDelay(() => readKind(read, kind))
-      listed.push(...((await list.catch(passOver(`Failed after retries: ${kind}`))) ?? []))
+      const readList = () => retryWithDelay(() => readKind(read, kind))
+      listed.push(...((await attempt(read, `Failed after retries: ${kind}`, readList)) ?? []))
     }
     hosts.set(host, { read, listed })
     if (!immediate) await pause(HOST_PAUSE_MS)
@@ -90,7 +98,9 @@ export async function resolveDataPointDevices(
     const device =
       host &&
       (findDevice(host.listed, id) ??
-        (await readSingleDevice(host.read, id).catch(passOver(`Fallback failed for id: ${id}`))))
+        (await attempt(host.read, `Fallback failed for id: ${id}`, () =>
+          readSingleDevice(host.read, id),
+        )))
     devices.push(device ?? null)
   }
   return { devices, hasGaps }
@@ -119,7 +129,7 @@ async function retryWithDelay<Result>(read: () => Promise<Result>, tries = 3): P
   try {
     return await read()
   } catch (error) {
-    if (tries <= 1 || isSessionLost(error)) throw error
+    if (tries <= 1 || isSessionLost(error) || error instanceof TimeLimitError) throw error
     await pause(RETRY_PAUSE_MS)
     return retryWithDelay(read, tries - 1)
   }

@@ -4,7 +4,6 @@ import { type ParsedDataPointId, parseDataPointId } from '../../devices/dataPoin
 import { readDevicesByKind } from '../../devices/deviceLists'
 import { DeviceKind, NodeType } from '../../devices/enumerations'
 import type { LoginUser } from '../../session/user'
-import { askEveryUnit, throwIfSessionLost } from '../../site/askEveryUnit'
 import type { UnitRecord } from '../../site/unitRecord'
 import type { LivePointValue } from './pointValues'
 
@@ -15,50 +14,29 @@ export interface LivePointState extends LivePointValue {
 }
 
 /** An alarm, or a defrost, at the address of its device. */
-export interface Mark<State> {
-  host?: string
+interface Mark<State> {
   address: string
   state: State
 }
 
-export interface MarkReport<State> {
-  marks: Mark<State>[]
-  /** The addresses of the units whose marks are missing. */
-  failedUnits: string[]
-}
+type UnitKey = readonly [url: string, user: LoginUser | null, unit: UnitRecord]
 
-type SiteKey = readonly [url: string, user: LoginUser | null, units: readonly UnitRecord[]]
-
-export async function readAlarmMarks(
-  key: SiteKey,
-  isPoll: boolean,
-): Promise<MarkReport<AlarmRecord>> {
-  const { alarms, failedUnits } = await fetchActiveAlarmReport([...key, isPoll])
-  return { marks: alarms.map((alarm) => markOf(alarm.unitNumber, alarm, alarm)), failedUnits }
-}
-
-/** Each unit by itself, so that one that is away does not freeze the defrosts of the others. */
-export async function readDefrostMarks(
-  [url, user, units]: SiteKey,
-  isPoll: boolean,
-): Promise<MarkReport<number>> {
-  const site = await askEveryUnit(units, async (unit) => {
-    const devices = await readDevicesByKind([url, [unit], DeviceKind.REFRIG, user, isPoll])
-    return devices.map((device) => markOf(unit.unit_addr, device, Number(device.defrost) || 0))
-  })
-  throwIfSessionLost(site)
-  return {
-    marks: [...site.answers.values()].flat(),
-    failedUnits: [...site.failures.keys()].map(({ unit_addr }) => unit_addr),
+/** The reader remembers each unit's last answer: an alarm never moves to another device. */
+export function createAlarmMarkReader() {
+  const lastRead = new Map<string, AlarmRecord[]>()
+  return async ([url, user, unit]: UnitKey, isPoll: boolean) => {
+    const host = unit.unit_addr
+    const report = await fetchActiveAlarmReport([url, user, [unit], isPoll], lastRead.get(host))
+    // Nothing is remembered of a unit that failed, which may number its alarms anew after a restart.
+    lastRead.set(host, report.alarms)
+    if (report.failedUnits.length > 0) throw new Error(`The alarms of unit ${host} were not read`)
+    return report.alarms.map((alarm) => markOf(alarm.unitNumber, alarm, alarm))
   }
 }
 
-/** A unit's silence ends no alarm. */
-export function keepMarksOfFailedUnits<State>(
-  former: readonly Mark<State>[],
-  { marks, failedUnits }: MarkReport<State>,
-): Mark<State>[] {
-  return [...marks, ...former.filter(({ host = '' }) => failedUnits.includes(host))]
+export async function readDefrostMarks([url, user, unit]: UnitKey, isPoll: boolean) {
+  const devices = await readDevicesByKind([url, [unit], DeviceKind.REFRIG, user, isPoll])
+  return devices.map((device) => markOf(unit.unit_addr, device, Number(device.defrost) || 0))
 }
 
 export function mergePointStates(
@@ -82,7 +60,7 @@ export function mergePointStates(
 }
 
 function markOf<State>(host: string | undefined, device: ParsedDataPointId, state: State) {
-  return { host, address: addressOf(host, device), state }
+  return { address: addressOf(host, device), state }
 }
 
 function addressOf(host: string | undefined, { nodetype, node, mod, point }: ParsedDataPointId) {

@@ -8,12 +8,7 @@ import type { UnitRecord } from '../../site/unitRecord'
 import { getUnitUrl } from '../../site/unitUrls'
 import { raiseLoginNumber } from '../../wire/loginNumber'
 import { readGenericDevicePoints, readGenericParameterPoints, readIoPoints } from './pointLists'
-import {
-  keepMarksOfFailedUnits,
-  mergePointStates,
-  readAlarmMarks,
-  readDefrostMarks,
-} from './pointStates'
+import { createAlarmMarkReader, mergePointStates, readDefrostMarks } from './pointStates'
 import { readDataPointValues } from './pointValues'
 
 const temperature = (host: number, node: number, mod = 0) =>
@@ -134,31 +129,33 @@ describe('values', () => {
   })
 })
 
-test("alarm and defrost are the point's own unit's, and outlast that unit's silence", async () => {
+test("alarm and defrost are the point's own unit's, whose silence is a failure", async () => {
   const { main, annex, url, user, units, read } = await enter()
   main.raiseAlarm({ name: 'Door open', device: 'Cold room door' })
   const values = await read(INPUT, DAIRY_2, ICE_CREAM, FROZEN_FOOD)
-  const { marks: alarms } = await readAlarmMarks([url, user, units], true)
-  const { marks: defrosts } = await readDefrostMarks([url, user, units], true)
-  expect(mergePointStates(values, alarms, defrosts)).toMatchObject([
+  const readAlarmMarks = createAlarmMarkReader()
+  const readAlarms = () => Promise.all(units.map((unit) => readAlarmMarks([url, user, unit], true)))
+  const alarms = await readAlarms()
+  const defrosts = await Promise.all(units.map((unit) => readDefrostMarks([url, user, unit], true)))
+  expect(mergePointStates(values, alarms.flat(), defrosts.flat())).toMatchObject([
     { alarm: { name: 'Door open' }, defrost: 0 },
     { alarm: undefined, defrost: 1 },
     { alarm: { deviceName: 'Ice cream' }, defrost: 0 },
     { alarm: undefined, defrost: 0 },
   ])
 
-  annex.trouble('http-500', { times: Infinity })
-  main.device('Dairy 2').defrosting = false
+  const detailReads = annex.commands('alarm_detail_group').length
   main.raiseAlarm({ name: 'Too warm', device: 'Dairy 2' })
-  const later = mergePointStates(
-    values,
-    keepMarksOfFailedUnits(alarms, await readAlarmMarks([url, user, units], true)),
-    keepMarksOfFailedUnits(defrosts, await readDefrostMarks([url, user, units], true)),
-  )
-  expect(later.slice(1, 3)).toMatchObject([
-    { alarm: { name: 'Too warm' }, defrost: 0 },
+  expect(mergePointStates(values, (await readAlarms()).flat(), [])).toMatchObject([
+    { alarm: { name: 'Door open' } },
+    { alarm: { name: 'Too warm' } },
     { alarm: { deviceName: 'Ice cream' } },
+    { alarm: undefined },
   ])
+  expect(annex.commands('alarm_detail_group')).toHaveLength(detailReads)
+
+  annex.trouble('http-500', { times: Infinity })
+  await expect(readAlarms()).rejects.toThrow('unit 1')
 })
 
 describe('lists', () => {
