@@ -14,7 +14,7 @@ const TEST_ID = 'diagnostics-log-table'
 /** On a phone the table scrolls sideways, and the message has to begin within sight. */
 const COLUMNS: Record<LogField, { title: string; width: string; phoneWidth: number }> = {
   applicationname: { title: 't903', width: '15%', phoneWidth: 110 },
-  applicationversion: { title: 't904', width: '15%', phoneWidth: 80 },
+  applicationversion: { title: 't904', width: '15%', phoneWidth: 100 },
   logmessage: { title: 't905', width: '40%', phoneWidth: 370 },
   eventtypedesc: { title: 't906', width: '15%', phoneWidth: 110 },
   logtimestamp: { title: 't907', width: '15%', phoneWidth: 170 },

@@ -1,4 +1,5 @@
 import { useTranslation } from 'react-i18next'
+import { styled } from '@/design/foundation/styling/styled'
 import { useTheme } from '@/design/foundation/theme/ThemeProvider'
 import { OneLine, ProductCode } from './DeviceFact'
 
@@ -26,15 +27,31 @@ export function DeviceInfoColumn(props: DeviceInfoColumnProps) {
     <>
       <div style={{ flex: '1 1 auto', minWidth: 0, paddingLeft }}>
         <OneLine title={name}>{name}</OneLine>
-        <OneLine
-          title={place}
-          color={palette.text.secondary}
-          fontWeight={typography.fontWeightBold}
-        >
-          {place}
-        </OneLine>
+        <Place title={place} color={palette.text.secondary} fontWeight={typography.fontWeightBold}>
+          <span>{t('t136')}</span>
+          {`: ${host}`}
+          {addr && (
+            <>
+              {' - '}
+              <span>{t('t57')}</span>
+              {`: ${addr}`}
+            </>
+          )}
+        </Place>
       </div>
       {productCode && <ProductCode code={productCode} link={link} />}
     </>
   )
 }
+
+// The words give way, so that the numbers stay in view.
+const Place = styled(OneLine)`
+  display: flex;
+  white-space: pre;
+
+  > span {
+    min-width: 1.5em;
+    overflow: hidden;
+    text-overflow: ellipsis;
+  }
+`

@@ -3,6 +3,7 @@ import { page } from 'vitest/browser'
 import { render } from 'vitest-browser-react'
 import { ICON } from '@/design/foundation/icons/glyphs'
 import { productFinderUrl } from '../settings/addresses'
+import { DeviceInfoColumn } from './DeviceInfoColumn'
 import { DeviceKindIcon } from './DeviceKindIcon'
 import { EquipmentItemHeader } from './EquipmentItemHeader'
 import { EquipmentValueCell } from './EquipmentValueCell'
@@ -82,4 +83,14 @@ test('a narrow cell keeps both of its marks', async () => {
     const mark = page.getByRole('img', { name }).element()
     expect(mark.getBoundingClientRect().right - left).toBeLessThanOrEqual(70)
   }
+})
+
+test('in a narrow column the words are cut, and not the address', async () => {
+  await render(
+    <div style={{ width: 100 }}>
+      <DeviceInfoColumn name="Dairy 1" host="0" addr="00-26" />
+    </div>,
+  )
+  const line = page.getByTitle('Unit: 0 - Address: 00-26').element()
+  expect(line.scrollWidth).toBe(line.clientWidth)
 })

@@ -7,6 +7,7 @@ import { Div } from '@/design/foundation/styling/primitives'
 import { styled } from '@/design/foundation/styling/styled'
 import { bodyText } from '@/design/foundation/theme/bodyText'
 import { useTheme } from '@/design/foundation/theme/ThemeProvider'
+import { spacingPx } from '@/design/foundation/theme/theme'
 
 interface Tile {
   title: string
@@ -47,7 +48,8 @@ export function QuickSetupLayout({ sections }: { sections: readonly TileSection[
 
 function QuickSetupTile({ title, icon, onClick, disabled = false }: Tile) {
   const { t } = useTranslation()
-  const { palette } = useTheme()
+  const theme = useTheme()
+  const { palette } = theme
   return (
     <Tooltip message={t('t3850')} placement="top" disableToolTip={!disabled}>
       <Div
@@ -61,6 +63,7 @@ function QuickSetupTile({ title, icon, onClick, disabled = false }: Tile) {
           {...{ title, onClick }}
           isDisabled={disabled}
           icon={{ glyph: icon, size: 48, color: palette.text.secondary }}
+          styles={{ root: { padding: spacingPx(theme).xxs } }}
         />
       </Div>
     </Tooltip>

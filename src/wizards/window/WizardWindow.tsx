@@ -5,7 +5,7 @@ import { Modal } from '@/design/foundation/modal/Modal'
 import { useTheme } from '@/design/foundation/theme/ThemeProvider'
 import { useLeaveGuard } from '@/runtime/routing/useLeaveGuard'
 import { useSessionKeepAlive } from '@/runtime/session/keepAlive'
-import type { UnitRecord } from '@/unit/site/unitRecord'
+import { getUnitLabelText, type UnitRecord } from '@/unit/site/unitRecord'
 import { WizardConfirmationModal } from './WizardConfirmationModal'
 
 interface WizardWindowProps {
@@ -25,11 +25,13 @@ interface WizardWindowProps {
 
 /** The window of every wizard. It fills the page, and closes only after a question. */
 export function WizardWindow(props: WizardWindowProps) {
-  const { unit, title, description, testId, closesOnOverlayClick = false } = props
+  const { unit, title, testId, closesOnOverlayClick = false } = props
   const { t } = useTranslation()
   const { palette } = useTheme()
   const [isAsking, setAsking] = useState(false)
   const askToClose = () => setAsking(true)
+  // The window covers the unit selector.
+  const description = `${props.description} · ${getUnitLabelText(unit)}`
   useSessionKeepAlive()
   useSessionKeepAlive(unit)
   useLeaveGuard('hold')

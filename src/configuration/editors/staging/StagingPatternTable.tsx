@@ -4,6 +4,7 @@ import { memo, useMemo, useRef } from 'react'
 import { useTranslation } from 'react-i18next'
 import { innerFocusRing } from '@/design/foundation/keyboard/focusRing'
 import { styled } from '@/design/foundation/styling/styled'
+import { titleCutParts } from '@/design/foundation/text/titleCutText'
 import type {
   Compressor,
   StagingPatternColumn,
@@ -50,7 +51,7 @@ export function StagingPatternTable({ compressors, steps, onToggle }: StagingPat
         style={{ height: virtualizer.getTotalSize() }}
       >
         <Head role="row" aria-rowindex={1}>
-          <StepCell role="columnheader">
+          <StepCell role="columnheader" onMouseOver={titleCutParts}>
             <b>{t('t4261')}</b>
             <small>{t('t394')}</small>
           </StepCell>
@@ -217,6 +218,13 @@ const StepCell = styled('div')`
   border-right: 1px solid ${({ theme }) => theme.palette.divider};
   background: inherit;
   font-variant-numeric: tabular-nums;
+
+  > * {
+    max-width: 100%;
+    overflow: hidden;
+    white-space: nowrap;
+    text-overflow: ellipsis;
+  }
 
   @media (max-width: ${({ theme }) => theme.breakpoints[0]}) {
     flex-flow: column;

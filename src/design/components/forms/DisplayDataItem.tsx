@@ -38,7 +38,14 @@ export function DisplayDataItem<Key extends string>(props: DisplayDataItemProps<
       {...props.styles?.root}
     >
       {label && (
-        <Div width="50%" flexGrow={1} color={palette.text.secondary} title={label}>
+        <Div
+          width="50%"
+          flexGrow={1}
+          pr="8px"
+          boxSizing="border-box"
+          color={palette.text.secondary}
+          title={label}
+        >
           {`${label} `}
         </Div>
       )}

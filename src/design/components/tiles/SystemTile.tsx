@@ -32,12 +32,12 @@ export function SystemTile(props: SystemTileProps) {
         disableToolTip={!disabled || !accessMessage || props.disableTooltip}
         styles={{ root: { display: 'block' } }}
       >
-        <Div width={120} height={110} bg={palette.common.white}>
+        <Div width={120} minWidth="min-content" height={110} bg={palette.common.white}>
           <TileButton
             {...{ title, onClick }}
             isDisabled={disabled}
             icon={{ glyph: icon, size: 48, styles: { root: { mb: xxs, color: palette.grey[60] } } }}
-            styles={{ root: { p: `${md} ${xs} ${xs}` }, title: titleStyles }}
+            styles={{ root: { p: `${md} ${xxs} ${xs}` }, title: titleStyles }}
           />
         </Div>
       </Tooltip>

@@ -3,6 +3,7 @@ import { Icon, type IconProps } from '../icons/Icon'
 import { ButtonElement, Span } from '../styling/primitives'
 import { styled } from '../styling/styled'
 import type { StyleProps } from '../styling/styleProps'
+import { titleCutParts } from '../text/titleCutText'
 import { useTheme } from '../theme/ThemeProvider'
 import { spacingPx } from '../theme/theme'
 
@@ -43,7 +44,9 @@ export function TileButton({
         </Banner>
       )}
       {icon && <Icon styles={{ root: { mb: spacingPx(theme).sm } }} {...icon} />}
-      <Title {...styles?.title}>{title}</Title>
+      <Title onMouseOver={titleCutParts} {...styles?.title}>
+        {title}
+      </Title>
     </Tile>
   )
 }
@@ -87,8 +90,11 @@ const Title = styled(Span).attrs(() => ({
   width: '100%',
   overflow: 'hidden',
   whiteSpace: 'normal',
-  wordBreak: 'break-word',
+  textOverflow: 'ellipsis',
 }))`
+  /* Only a word that may be wider than the tile. Without a dictionary it ends in an ellipsis. */
+  hyphens: auto;
+  hyphenate-limit-chars: 12 4 3;
   -webkit-box-orient: vertical;
   -webkit-line-clamp: 2;
 `

@@ -5,6 +5,7 @@ export function formatWeekdayName(weekday: Date, options?: DateLibOptions) {
   return format(weekday, 'cccccc', { locale: options?.locale })
 }
 
+/** Some languages put the year first. */
 export function formatCaption(month: Date, options?: DateLibOptions) {
-  return format(month, 'LLLL y', { locale: options?.locale })
+  return month.toLocaleDateString(options?.locale?.code ?? 'en', { month: 'long', year: 'numeric' })
 }

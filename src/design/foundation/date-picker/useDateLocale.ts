@@ -1,6 +1,6 @@
-import type { Locale } from 'date-fns'
 import { enUS } from 'date-fns/locale/en-US'
 import { useMemo } from 'react'
+import type { DayPickerLocale } from 'react-day-picker'
 import { useTranslation } from 'react-i18next'
 import { toLanguageTag } from '@/lib/languages'
 
@@ -8,22 +8,35 @@ import { toLanguageTag } from '@/lib/languages'
  * The names of months and weekdays in the language of the texts, for date-fns. They are the
  * browser's own, so that no table of names is shipped for each language.
  */
-export function useDateLocale(): Locale {
+export function useDateLocale(): DayPickerLocale {
   const tag = toLanguageTag(useTranslation().i18n.resolvedLanguage)
   return useMemo(() => (tag === 'en' ? enUS : withNamesOf(tag)), [tag])
 }
 
-function withNamesOf(code: string): Locale {
-  const name = (date: Date, part: 'month' | 'weekday', width?: string) =>
-    date.toLocaleDateString(code, { [part]: width === 'wide' ? 'long' : 'short' })
+function withNamesOf(code: string): DayPickerLocale {
+  const write = (date: Date, parts: Intl.DateTimeFormatOptions) =>
+    date.toLocaleDateString(code, parts)
+  const relative = new Intl.RelativeTimeFormat(code, { numeric: 'auto' })
   return {
     ...enUS,
     code,
     localize: {
       ...enUS.localize,
-      month: (month, options) => name(new Date(2001, month), 'month', options?.width),
-      // The year 2006 began on a Sunday, which is day 0.
-      day: (day, options) => name(new Date(2006, 0, 1 + day), 'weekday', options?.width),
+      month: (month, options) =>
+        write(new Date(2001, month), { month: options?.width === 'wide' ? 'long' : 'short' }),
+      day(day, options) {
+        // The year 2006 began on a Sunday, which is day 0.
+        const date = new Date(2006, 0, 1 + day)
+        if (options?.width === 'wide') return write(date, { weekday: 'long' })
+        // Some short names, such as "niedz." and "domingo", are too long for a day's column.
+        return write(date, { weekday: 'short' }).replace('.', '').slice(0, 3)
+      },
+    },
+    labels: {
+      labelPrevious: relative.format(-1, 'month'),
+      labelNext: relative.format(1, 'month'),
+      labelDayButton: (date, { today }) =>
+        `${today ? `${relative.format(0, 'day')}, ` : ''}${write(date, { dateStyle: 'full' })}`,
     },
   }
 }

@@ -75,3 +75,20 @@ test('with useAutoScroll an opening menu is brought into view', async () => {
   await page.getByTestId('select').click()
   await expect.poll(() => page.getByTestId('pane').element().scrollTop).toBeGreaterThan(100)
 })
+
+test('a cut value is shown whole on hover, and only then', async () => {
+  const value = { value: '1', label: 'Critical, with a call-out' }
+  const select = (width: number) => (
+    <div style={{ width }}>
+      <SelectInput testId="level" name="level" label="Level" options={[value]} value={value} />
+    </div>
+  )
+  const { rerender } = await render(select(120))
+  await page.getByTestId('level').hover()
+  await expect.element(page.getByTitle(value.label, { exact: true })).toBeVisible()
+
+  await page.getByTestId('level').unhover()
+  await rerender(select(280))
+  await page.getByTestId('level').hover()
+  await expect.element(page.getByTitle(value.label)).not.toBeInTheDocument()
+})

@@ -24,6 +24,7 @@ import { InputAddon } from '../inputs/InputAddon'
 import { scrollIntoViewIfHidden } from '../layout/scrollIntoViewIfHidden'
 import { Div } from '../styling/primitives'
 import { styled } from '../styling/styled'
+import { titleCutParts } from '../text/titleCutText'
 import { useTheme } from '../theme/ThemeProvider'
 import { spacingPx } from '../theme/theme'
 import { createTransition } from '../theme/transitions'
@@ -70,6 +71,7 @@ function SelectControl<Option, IsMulti extends boolean>(props: ControlProps<Opti
       borderBottomRightRadius={menuIsOpen && 0}
       boxShadow={menuIsOpen && !disabled && !readOnly ? 4 : 'none'}
       $highlightsBorder={!fixedColor}
+      onMouseOver={titleCutParts}
       {...props.innerProps}
       elRef={props.innerRef}
       {...inputStyles}

@@ -145,6 +145,8 @@ const OuterRow = styled(Div)`
   min-width: 0;
   height: 100%;
   overflow: clip;
+  /* The arrows lie over the items, but not over a menu that drops across the strip. */
+  isolation: isolate;
   user-select: none;
 `
 

@@ -24,6 +24,15 @@ export function titleCutText({ target }: MouseEvent) {
   }
 }
 
+/** The same for a small control, whose label or value may lie under something else. */
+export function titleCutParts({ currentTarget: control }: MouseEvent<HTMLElement>) {
+  const cut = [control, ...control.querySelectorAll<HTMLElement>('*')].filter(
+    (part) => isCutting(part) && getComputedStyle(part).textOverflow === 'ellipsis',
+  )
+  if (cut.length > 0) control.title = cut.map(({ textContent }) => textContent).join('\n')
+  else control.removeAttribute('title')
+}
+
 function isCutting(box: HTMLElement) {
   const overflows =
     box.scrollWidth > box.clientWidth || box.scrollHeight > box.clientHeight + OVERHANG

@@ -16,8 +16,6 @@ interface Hm60SoftwareUnitInfoProps extends VersionPanelProps {
 /** No server offers this generation's software: an update is due below this version. */
 const LAST_MINOR_VERSION = '095'
 
-const WORDS: Partial<Record<UpdateType, string>> = { Q47: 'unit', ED3: 'Edf' }
-
 const TEST_IDS = {
   heading: 'software-unit-info-hm60',
   block: 'software-current-info-hm60',
@@ -35,7 +33,7 @@ export function Hm60SoftwareUnitInfo(props: Hm60SoftwareUnitInfoProps) {
   return (
     <VersionPanelFrame
       {...props}
-      word={WORDS[updateType]}
+      word={updateType === UpdateType.ED3 ? 'Edf' : undefined}
       comparison={compareSoftwareVersions(getVersionMinor(unit.software ?? ''), LAST_MINOR_VERSION)}
       current={{ value: unit.software }}
       latest={showsLatest && { value: latestFileVersion ?? t('t3044'), isLoading: pending }}

@@ -15,10 +15,10 @@ export interface SystemSoftwareUnitInfoProps extends VersionPanelProps {
   handleCurrentUnitSoftwareVersion?: (version: string) => void
 }
 
-type Part = { word: string; field: keyof ReturnType<typeof getCurrentVersions> }
+type Part = { word?: string; field: keyof ReturnType<typeof getCurrentVersions> }
 
 const PARTS: Partial<Record<UpdateType, Part>> = {
-  SPK: { word: 'unit', field: 'softwareVersion' },
+  SPK: { field: 'softwareVersion' },
   LPK: { word: 'Orbos', field: 'orbosVersion' },
   EPK: { word: 'Edf', field: 'edfVersion' },
 }

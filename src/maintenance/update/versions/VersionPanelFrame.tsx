@@ -30,7 +30,7 @@ interface VersionLine {
 }
 
 interface VersionPanelFrameProps extends VersionPanelProps {
-  /** Names the part of the software in both labels. */
+  /** Names a part of the software in both labels. Without it, they speak of the unit. */
   word?: string
   /** "larger" when an update is due. */
   comparison?: ReturnType<typeof compareSoftwareVersions>
@@ -40,7 +40,7 @@ interface VersionPanelFrameProps extends VersionPanelProps {
 }
 
 export function VersionPanelFrame(props: VersionPanelFrameProps) {
-  const { unit, word = '', comparison, displayCurrentVersion = true, latest, testIds } = props
+  const { unit, word, comparison, displayCurrentVersion = true, latest, testIds } = props
   const { t } = useTranslation()
   const theme = useTheme()
   const { palette, typography } = theme
@@ -54,6 +54,9 @@ export function VersionPanelFrame(props: VersionPanelFrameProps) {
       ? { glyph: ICON.WARNING, color: palette.warning.main, label: t('t3072') }
       : comparison && { glyph: ICON.CHECK_CIRCLE, color: palette.success.main, label: t('t4520') }
 
+  const [currentLabel, latestLabel] = word
+    ? [t('t3077', { updateType: word }), t('t3078', { updateType: word })]
+    : [t('t5140'), t('t5141')]
   const drawLine = (label: string, line: VersionLine) => (
     <DisplayDataItem {...line} label={label} fallBackValue={t('t520')} />
   )
@@ -82,9 +85,8 @@ export function VersionPanelFrame(props: VersionPanelFrameProps) {
           </Div>
         )}
         <Div testId={testIds.lines} flex="1 1 0" minWidth={0}>
-          {displayCurrentVersion &&
-            drawLine(t('t3077', { updateType: word }) + notice, props.current)}
-          {latest && drawLine(t('t3078', { updateType: word }), latest)}
+          {displayCurrentVersion && drawLine(currentLabel + notice, props.current)}
+          {latest && drawLine(latestLabel, latest)}
         </Div>
       </Div>
     </Div>
