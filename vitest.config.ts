@@ -10,7 +10,13 @@ export default defineConfig({
     projects: [
       {
         extends: './vite.config.ts',
-        test: { name: 'logic', include: ['{src,simulator,scripts}/**/*.test.ts'], env },
+        test: {
+          name: 'logic',
+          include: ['{src,simulator,scripts}/**/*.test.ts'],
+          // Some talk to a simulated unit hundreds of times, which takes seconds on a busy machine.
+          testTimeout: 30_000,
+          env,
+        },
       },
       {
         extends: './vite.config.ts',

@@ -154,9 +154,9 @@ test("a manager is told the unit's reason, and a lost session ends all", async (
 })
 
 test.for([
-  ['refrigeration', en.t790],
-  ['hvac', en.t3381],
-] as const)('an empty %s layout goes no further', async ([kind, notice], { enterApp }) => {
+  ['refrigeration', en.t790, en.t3369],
+  ['hvac', en.t3381, en.t3374],
+] as const)('an empty %s layout goes no further', async ([kind, notice, add], { enterApp }) => {
   const app = await enterApp(QUICK_SETUP, { site: emptySite() })
   const wizard = layoutWizard(app)
   await wizard.open(kind)
@@ -164,6 +164,11 @@ test.for([
   await app.page.getByText(notice).waitFor()
   expect(await wizard.activeStep.textContent()).toMatch(/^3/)
   expect(await wizard.finishDialog.count()).toBe(0)
+
+  // The way out must be in sight without scrolling.
+  const button = await wizard.box.getByRole('button', { name: add }).boundingBox()
+  const next = await wizard.next.boundingBox()
+  expect(Number(button?.y) + Number(button?.height)).toBeLessThan(Number(next?.y))
 })
 
 test('HVAC on the second unit, after twenty idle minutes', LONG, async ({ enterApp }) => {
@@ -174,6 +179,7 @@ test('HVAC on the second unit, after twenty idle minutes', LONG, async ({ enterA
   const table = editedRows(page, 'hvac-final-table')
   await configurationPage(page).chooseUnit('Building')
   await wizard.open('hvac')
+  await wizard.box.getByText(`${en.t87} · Unit 1: Building`).waitFor()
   await wizard.goOn(2)
 
   await table.remove('Bakery RTU')

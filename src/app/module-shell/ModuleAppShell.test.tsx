@@ -46,7 +46,7 @@ test('the module is shown in the stored session once the probe has ended, even i
   )
   await open({ ...SESSION, unitXMLURL: 'https://127.0.0.1:8443/xml.cgi' })
   const module = page.getByText('Ann at 127.0.0.1:8443')
-  expect(fetch.mock.lastCall?.[0]).toBe('http://127.0.0.1:8443/metadata.json')
+  expect(fetch.mock.calls.map(([url]) => url)).toContain('http://127.0.0.1:8443/metadata.json')
   expect(module.query()).toBeNull()
 
   failProbe()

@@ -62,7 +62,7 @@ export const HistoryLineChart = memo(function HistoryLineChart(props: HistoryLin
   }, [isDigital, series, rows, formats, colors, hiddenIds, lastTick])
 
   return (
-    <section id={`${label.toLowerCase()}-chart`} aria-label={label}>
+    <section id={isDigital ? 'status-chart' : 'analog-chart'} aria-label={label}>
       <div data-testid="history-chart-container">
         <Head>
           <Hint data-no-snapshot>{t('t4411')}</Hint>
@@ -97,7 +97,7 @@ const STATES = [0, 1]
 
 const Head = styled('div')`
   display: grid;
-  grid-template-columns: 1fr auto 1fr;
+  grid-template-columns: 1fr auto minmax(max-content, 1fr);
   align-items: center;
   gap: ${({ theme }) => theme.spacing.xs}px;
   margin: ${({ theme }) => theme.spacing.xs}px 0;

@@ -1,4 +1,5 @@
 import { useState } from 'react'
+import { useTranslation } from 'react-i18next'
 import { DateRangePicker } from '@/design/components/date-range-picker/DateRangePicker'
 import { TimePicker } from '@/design/components/time-picker/TimePicker'
 import { buildTimeValue } from '@/design/components/time-picker/timeValues'
@@ -22,6 +23,7 @@ const TIME_TEXT = /^([01]?\d|2[0-3]):([0-5]\d)(:[0-5]\d)?$/
 
 export function DateTimeInput(props: DateTimeInputProps) {
   const { name, label, timeLabel, value, disabled, onChange, onTimeTyped } = props
+  const { t } = useTranslation()
   const { dateFormat, timeFormat } = useHistoryContext().formats
   // Kept as typed until the box is left, or "9:30" would be completed on the way to "9:30 PM".
   const [typed, setTyped] = useState<string>()
@@ -53,7 +55,13 @@ export function DateTimeInput(props: DateTimeInputProps) {
         testId={`datetime-time-${name}`}
         name={`datetime-time-${name}`}
         size="small"
-        labels={{ main: timeLabel }}
+        labels={{
+          main: timeLabel,
+          hours: t('t4281'),
+          minutes: t('t4282'),
+          cancel: t('t45'),
+          apply: t('t3278'),
+        }}
         isLabelHidden
         disabled={disabled}
         useMeridiem={timeFormat === UnitTimeFormat.meridiem}

@@ -37,7 +37,7 @@ export function ReportsPage() {
               key={title}
               title={t(title)}
               icon={{ glyph, size: 48 }}
-              styles={{ root: { width: 120, height: 110 } }}
+              styles={{ root: { width: 120, minWidth: 'min-content', height: 110 } }}
               onClick={open}
             />
           ))}

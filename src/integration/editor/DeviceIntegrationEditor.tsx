@@ -75,13 +75,13 @@ export function DeviceIntegrationEditor() {
       ]}
       farItems={[
         {
-          text: `${t('t3027')} EDF`,
+          text: t('t5160'),
           iconProps: { glyph: ICON.SHARE },
           disabled: isChecking,
           onClick: picker.open,
         },
         {
-          text: `${t('t2214')} EDF`,
+          text: t('t5161'),
           iconProps: { glyph: ICON.DOWNLOAD },
           onFocus: clearErrors,
           onClick: whenValid(saveDescription),

@@ -28,7 +28,6 @@ export const Controls = styled(Cell)`
   align-items: center;
   min-width: fit-content;
   min-height: ${({ theme }) => theme.shape.inputHeight}px;
-  white-space: nowrap;
 `
 
 export const SectionHeading = styled(Heading4)`

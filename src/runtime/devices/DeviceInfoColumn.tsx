@@ -28,12 +28,11 @@ export function DeviceInfoColumn(props: DeviceInfoColumnProps) {
       <div style={{ flex: '1 1 auto', minWidth: 0, paddingLeft }}>
         <OneLine title={name}>{name}</OneLine>
         <Place title={place} color={palette.text.secondary} fontWeight={typography.fontWeightBold}>
-          <span>{t('t136')}</span>
-          {`: ${host}`}
+          {`${t('t5120')}: ${host}`}
           {addr && (
             <>
               {' - '}
-              <span>{t('t57')}</span>
+              <span>{t('t5121')}</span>
               {`: ${addr}`}
             </>
           )}
@@ -44,13 +43,12 @@ export function DeviceInfoColumn(props: DeviceInfoColumnProps) {
   )
 }
 
-// The words give way, so that the numbers stay in view.
+// The word before the address gives way, so that the address stays in view.
 const Place = styled(OneLine)`
   display: flex;
   white-space: pre;
 
   > span {
-    min-width: 1.5em;
     overflow: hidden;
     text-overflow: ellipsis;
   }

@@ -85,7 +85,7 @@ test('a narrow cell keeps both of its marks', async () => {
   }
 })
 
-test('in a narrow column the words are cut, and not the address', async () => {
+test('in a narrow column a word is cut, and not the address', async () => {
   await render(
     <div style={{ width: 100 }}>
       <DeviceInfoColumn name="Dairy 1" host="0" addr="00-26" />

@@ -1,6 +1,7 @@
 import { useTranslation } from 'react-i18next'
 import { expect, test } from 'vitest'
 import { renderHook } from 'vitest-browser-react'
+import de from './de.json'
 import en from './en.json'
 import { i18nInstance } from './i18n'
 import { useLanguageSync } from './useLanguageSync'
@@ -22,6 +23,10 @@ test('the language follows the name and is remembered; English fills its gaps', 
   )
   await expect.poll(() => result.current).toEqual(['Cargando', en.t346])
   expect(localStorage.getItem('interfaceLanguage')).toBe('sp')
+  expect(document.documentElement.lang).toBe('es-419')
+
+  await rerender('German')
+  await expect.poll(() => result.current).toEqual([de.t113, de.t346])
 
   await rerender('')
   await expect.poll(() => result.current).toEqual([en.t113, en.t346])

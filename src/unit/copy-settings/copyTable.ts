@@ -37,6 +37,8 @@ export interface CopyPage {
   pageCount: number
   listcount?: string
   isRZ2: boolean
+  /** The unit's own word for "copy", which need not be that of our catalogue. */
+  copyWord?: string
 }
 
 interface PageFields extends Pick<TextRecord, 'listcount' | 'is_rz2'> {
@@ -82,7 +84,7 @@ export async function sendCopyWizardExit(url: string, user: LoginUser | null) {
 }
 
 function toCopyPage(reply: ListReply, page = '0'): CopyPage {
-  const { lines, multipage } = toWizardList(reply)
+  const { lines, tabs, multipage } = toWizardList(reply)
   const { listgroup, listcount, is_rz2 } = toRecord<PageFields>(reply as XmlRecord, {
     listgroup: { listdata: AS_PARSED },
   })
@@ -93,6 +95,7 @@ function toCopyPage(reply: ListReply, page = '0'): CopyPage {
     pageCount: toInteger(multipage) || 0,
     listcount,
     isRZ2: is_rz2 === '1',
+    copyWord: tabs.find(({ index }) => index === CopyWizardStep.COPY)?.label,
   }
 }
 

@@ -82,6 +82,7 @@ test.each([
   [['Fertig'], 'Fertig'],
   [['', 'KOPIEREN'], undefined],
   [['', 'Copy'], undefined],
+  [['', 'Kopie'], undefined],
   [['Done 00:02', undefined], '00:02'],
   [[undefined], undefined],
 ])('a target that says %j took %s', (statuses, time) => {
@@ -90,7 +91,8 @@ test.each([
     { name: 'Start copy', bnum: '0' },
     ...(value === undefined ? [] : [{ name: 'Dairy 2 XY1 13', value }]),
   ]
+  const words = ['Kopieren', 'Kopie']
   let rows = buildCopyProgressRows(lines('Copy'))
-  for (const status of statuses) rows = advanceCopyProgress(rows, lines(status), 'Kopieren')
+  for (const status of statuses) rows = advanceCopyProgress(rows, lines(status), words)
   expect(rows.map((row) => [row.isCopying, row.time])).toEqual([[!time, time]])
 })

@@ -48,21 +48,22 @@ export function buildCopyProgressRows(items: readonly ConfigurationItem[]): Copy
 }
 
 /**
- * The targets after another read. One is done when its status changes to anything but `copyWord`
- * or nothing; one that the read lacks stays as it was. A unit may lack the user's language, so the
- * English word holds too.
+ * The targets after another read. One is done when its status changes to anything but a word for
+ * "copy" or nothing; one that the read lacks stays as it was. A unit may lack the user's language,
+ * so the English word holds beside `copyWords`.
  */
 export function advanceCopyProgress(
   rows: readonly CopyProgressRow[],
   items: readonly ConfigurationItem[],
-  copyWord: string,
+  copyWords: readonly string[],
 ): CopyProgressRow[] {
   const readRows = buildCopyProgressRows(items)
+  const unfinished = ['', 'copy', ...copyWords].map((word) => word.toLowerCase())
   return rows.map((row, position) => {
     const { name, model, address, status = row.status } = readRows[position] ?? {}
     const isSameTarget = name === row.name && model === row.model && address === row.address
     if (!isSameTarget || status === row.status) return row
-    const isDone = !['', 'copy', copyWord.toLowerCase()].includes(status.toLowerCase())
+    const isDone = !unfinished.includes(status.toLowerCase())
     if (!isDone) return row.isCopying ? { ...row, status } : row
     return { ...row, status, isCopying: false, time: status.slice(status.indexOf(' ') + 1).trim() }
   })

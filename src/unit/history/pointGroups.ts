@@ -88,8 +88,9 @@ export function filterHistoryConfigs(cfgs: readonly HistoryPointConfig[], filter
   return cfgs.filter(({ name }) => normalizeSearchText(name).includes(wanted))
 }
 
+/** In upper case the four Turkish letters i, ı, İ and I can be made one. */
 function normalizeSearchText(text: string) {
-  return text.toLowerCase().trim().replace(/\s+/g, ' ')
+  return text.toUpperCase().replaceAll('İ', 'I').trim().replace(/\s+/g, ' ')
 }
 
 function isGenericNode({ nodetype }: HistoryPointConfig) {

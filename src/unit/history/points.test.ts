@@ -84,3 +84,9 @@ test('the third failure counts, and a lost session at once', async () => {
   main.trouble({ error: XmlErrorCode.INVALID_USER_REQUEST })
   await expect(fetchHistoryConfig(url, user, true)).rejects.toMatchObject({ code: 100 })
 })
+
+test('the filter finds a Turkish name in either case', () => {
+  const cfgs = parseHistoryConfig(REPLY).cfgs.map((cfg) => ({ ...cfg, name: 'İç Işık' }))
+  for (const typed of ['iç ışık', 'İÇ IŞIK'])
+    expect(filterHistoryConfigs(cfgs, typed)).toEqual(cfgs)
+})

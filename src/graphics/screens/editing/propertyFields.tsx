@@ -68,7 +68,7 @@ interface FontSizeProps {
 export function FontSizeSelect({ size, onChange }: FontSizeProps) {
   const { t } = useTranslation()
   return (
-    <Div width={100} flex="none" title={t('t3136')}>
+    <Div flex="1 1 0" minWidth={100} maxWidth={160} title={t('t3136')}>
       <SelectInput
         name="font-size"
         label={t('t3136')}

@@ -70,8 +70,8 @@ export function SourceAlarmsStep({ table }: StepProps) {
       width: [170, 240],
       draw({ key, page, item, name, level, levelList }) {
         const field = fieldOf(page, item)
-        // An alarm that is "deleted" is only switched off.
-        const isOff = field.chosen?.label.includes(t('t2215'))
+        // An alarm that is "deleted" is only switched off. A unit may lack the user's language.
+        const isOff = ['Delete', t('t2215')].some((word) => field.chosen?.label.includes(word))
         return (
           <SelectCell
             key={key}

@@ -1,6 +1,7 @@
 import { useTranslation } from 'react-i18next'
 import { AnimatedCheckIcon } from '@/design/components/progress/AnimatedIcons'
 import { Spinner } from '@/design/foundation/feedback/Spinner'
+import { singleLineStyles } from '@/design/foundation/inputs/fieldLook'
 import { Div } from '@/design/foundation/styling/primitives'
 import { SpinnerSize } from '@/design/foundation/theme/spinnerSize'
 import type { CopyProgressRow } from '@/unit/copy-settings/targets'
@@ -27,7 +28,11 @@ export function CopyStep({ table }: StepProps) {
     ...DEVICE_COLUMNS,
     {
       // How long the copy took: other languages have another word for the time of day.
-      title: <Div textTransform="none">{t('t5000')}</Div>,
+      title: (
+        <Div textTransform="none" title={t('t5000')} style={singleLineStyles}>
+          {t('t5000')}
+        </Div>
+      ),
       width: [80, 160],
       draw: ({ isCopying, time }) =>
         isCopying ? (

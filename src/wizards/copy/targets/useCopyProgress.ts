@@ -28,8 +28,8 @@ export function useCopyProgress(table: CopyTable) {
     async (known: readonly CopyProgressRow[]) => {
       let latest = known
       while (latest.some(({ isCopying }) => isCopying) && !getSignal().aborted) {
-        const { items } = await readCopyPage(table, STEP, '0')
-        const next = advanceCopyProgress(latest, items, t('t486'))
+        const { items, copyWord = '' } = await readCopyPage(table, STEP, '0')
+        const next = advanceCopyProgress(latest, items, [t('t486'), copyWord])
         if (!isDeepEqual(next, latest)) setRows(next)
         latest = next
       }

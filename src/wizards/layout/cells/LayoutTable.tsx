@@ -52,7 +52,9 @@ export function LayoutTable({
   return (
     <Div elRef={frame} display="flex" flexDirection="column" flex="1 1 auto" height="100%">
       {rows.length === 0 ? (
-        <TitledEmptyState title={emptyTitle} />
+        <Div flex="1 1 0" minHeight={0}>
+          <TitledEmptyState title={emptyTitle} />
+        </Div>
       ) : (
         <FillingFrame minWidth={minWidth}>
           {(height) => (
