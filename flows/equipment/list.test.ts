@@ -2,6 +2,7 @@ import { expect } from 'vitest'
 import en from '@/runtime/messages/en.json'
 import { largeSite } from '../../simulator/sites/largeSite'
 import { olderSite, twoUnitSite } from '../../simulator/sites/smallSites'
+import { stillSupermarket } from '../../simulator/sites/supermarket'
 import { devicePage, equipmentList, historySection } from '../pages/equipment'
 import { mainLayout } from '../pages/mainLayout'
 import { test } from '../support/fixtures'
@@ -177,3 +178,18 @@ test.for([
     await equipmentList(page).treeRow('Sales floor RTU').waitFor()
   },
 )
+
+test('on a phone a kind that only an absent unit has names that unit', async ({
+  enterApp,
+  allowErrors,
+}) => {
+  allowErrors(/ERR_/)
+  const { page } = await enterApp('/equipment?device_type=hvac', {
+    site: stillSupermarket(),
+    context: PHONE,
+    prepare: ({ site }) => site.units[1].restart(Infinity),
+  })
+  await equipmentList(page)
+    .warning.getByText(/Building.* could not be read/)
+    .waitFor()
+})

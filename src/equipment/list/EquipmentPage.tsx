@@ -48,7 +48,12 @@ function Panes({ kind }: { kind: DeviceTypeName }) {
     ...(hasTable && { intervalMs, tellsReadAt: true }),
   })
 
-  const kinds = useMemo(() => getDeviceTypesPresent(units), [units])
+  // A unit that is away may be the only one with this kind, and its section holds the warning.
+  const isInDoubt = devices.unreadUnits.length > 0
+  const kinds = useMemo(() => {
+    const present = getDeviceTypesPresent(units)
+    return isInDoubt && !present.includes(kind) ? [...present, kind] : present
+  }, [units, kind, isInDoubt])
   const choose = useCallback(
     (kind: DeviceTypeName) => void navigate(showKind(kind), { replace: true }),
     [navigate],
