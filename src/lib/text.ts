@@ -36,19 +36,6 @@ export function isOneOfWords(text: string | undefined, words: string[]): boolean
 // Making a collator costs far more than a comparison, and a sort compares thousands of times.
 const collators = new Map<string | undefined, Intl.Collator>()
 
-export function isValidJson(text: string): boolean {
-  try {
-    JSON.parse(text)
-    return true
-  } catch {
-    return false
-  }
-}
-
-export function matchFirstGroup(text: string, pattern: RegExp): string | undefined {
-  return text.match(pattern)?.[1]
-}
-
 /** Consecutive slices of `size` characters; the last one may be shorter. */
 export function splitText(text: string, size: number): string[] {
   return Array.from({ length: Math.ceil(text.length / size) }, (_, index) =>

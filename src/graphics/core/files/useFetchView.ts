@@ -1,9 +1,7 @@
-import { useEffect, useEffectEvent, useState } from 'react'
 import { useTranslation } from 'react-i18next'
 import { useSCADA } from '@/runtime/graphics-storage/SCADAProvider'
 import { describeFailure, useNotices } from '@/runtime/hooks/useNotices'
 import { useAuth } from '@/runtime/session/AuthProvider'
-import { useLostSessionLogout } from '@/runtime/session/lostSession'
 import { useXmlUrl } from '@/runtime/session/useXmlUrl'
 import { useUnit } from '@/runtime/site/UnitProvider'
 import { readUnitFileChunked } from '@/unit/graphics/files/graphicFiles'
@@ -13,8 +11,8 @@ import type { View } from '@/unit/graphics/model/View'
 import { UnreadPointsError } from '@/unit/graphics/points/matchPoints'
 import { storeView, type ViewEdits } from '@/unit/graphics/storage/changeViews'
 import { type StorageResult, toFailure } from '@/unit/graphics/storage/connector'
-import { LoadState } from '@/unit/site/unitsState'
 import { isSessionLost, isXmlError } from '@/unit/wire/xmlError'
+import { useFileForEditing } from './useFileForEditing'
 
 const SAVE_NOTICE = { title: 't17', seconds: 3, testId: 'useFetch-view-notification' }
 
@@ -43,7 +41,7 @@ export function useFetchView(viewId: string | undefined) {
     return result
   }
 
-  const view: UnitView | View | undefined = file?.view ?? storedView
+  const view: UnitView | View | undefined = file?.content ?? storedView
   return {
     storage,
     view,
@@ -51,60 +49,36 @@ export function useFetchView(viewId: string | undefined) {
     isLoading,
     onSaveView,
     fileLoading: !file,
-    hasError: Boolean(file && !file.view),
+    hasError: Boolean(file && !file.content),
   }
 }
 
-/** Not through the request cache: an editor changes the view that it gets. */
 function useUnitViewFile(viewId = '') {
   const { user } = useAuth()
   const { url } = useXmlUrl()
-  const { units, loadState, getFirstValidUrl, getFirstValidUnitNetwork, getUnitLabelText } =
-    useUnit()
+  const { units, getFirstValidUrl, getFirstValidUnitNetwork, getUnitLabelText } = useUnit()
   const { t } = useTranslation()
   const { showError } = useNotices()
-  const logOut = useLostSessionLogout()
-  const [outcome, setOutcome] = useState<{ viewId: string; view?: UnitView }>()
-  if (outcome && outcome.viewId !== viewId) setOutcome(undefined)
 
-  const read = useEffectEvent(async (isWanted: () => boolean) => {
+  async function read(isWanted: () => boolean) {
     const filename = withoutListPlace(viewId)
     // The id of a stored view names no file, and the unit need not be asked to learn that.
     if (!user || !/flp/i.test(filename)) return undefined
-    try {
-      const file = await readUnitFileChunked([user, url, filename])
-      if (!isWanted()) return undefined
-      const [view] = await convertUnitViewFile(
-        file,
-        units,
-        user,
-        getFirstValidUrl,
-        getFirstValidUnitNetwork,
-      )
-      return view
-    } catch (error) {
-      if (isWanted() && isSessionLost(error)) logOut()
-      // The error state does not say that the file is sound, nor which unit it waits for.
-      if (isWanted() && error instanceof UnreadPointsError)
-        showError(t('t4110', { units: getUnitLabelText(error.unit) }))
-      return undefined
-    }
+    const file = await readUnitFileChunked([user, url, filename])
+    if (!isWanted()) return undefined
+    const [view] = await convertUnitViewFile(
+      file,
+      units,
+      user,
+      getFirstValidUrl,
+      getFirstValidUnitNetwork,
+    )
+    return view
+  }
+
+  return useFileForEditing(viewId, read, (error) => {
+    // The error state does not say that the file is sound, nor which unit it waits for.
+    if (error instanceof UnreadPointsError)
+      showError(t('t4110', { units: getUnitLabelText(error.unit) }))
   })
-
-  // Once for an id: a unit that rejoins the site loads the units again, and must not undo the edits.
-  const isDue = loadState === LoadState.DONE && !outcome
-  useEffect(() => {
-    if (!isDue) return
-    let isWanted = true
-    // Not at once: in development React runs an effect twice.
-    queueMicrotask(async () => {
-      const view = isWanted ? await read(() => isWanted) : undefined
-      if (isWanted) setOutcome({ viewId, view })
-    })
-    return () => {
-      isWanted = false
-    }
-  }, [isDue, viewId])
-
-  return outcome?.viewId === viewId ? outcome : undefined
 }

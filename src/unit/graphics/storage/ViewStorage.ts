@@ -1,3 +1,4 @@
+import { inTurn } from '@/lib/inTurn'
 import { nextTask } from '@/lib/pause'
 import { saveFile } from '@/lib/saveFile'
 import { collectTreeNodes } from '@/lib/trees'
@@ -19,7 +20,6 @@ export class ViewStorage {
   readonly #connector: StorageConnector<unknown>
   readonly #convertor: ViewConvertor<unknown>
   readonly #isSameLogin = bindToLogin()
-  #lastTransfer: Promise<unknown> = Promise.resolve()
   /** Set while the storage is empty only on the word of a refusal, which may have been a passing one. */
   #confirmMissing?: () => Promise<void>
 
@@ -220,15 +220,14 @@ export class ViewStorage {
 
   /** One transfer at a time, or an older state could be the last to land. */
   #inTurn(transfer: () => Promise<StorageResult>): Promise<StorageResult> {
-    const turn = this.#lastTransfer.then(async () => {
+    // Not the storage's own turn: a change holds that while it waits for its write.
+    return inTurn(this.#connector, async () => {
       // The connector still holds the credentials of the login that opened it.
       if (!this.#isSameLogin()) return toFailure(new Error('The login has ended'))
       const result = await transfer().catch(toFailure)
       if (isSessionLost(result.error)) this.onSessionLost?.()
       return result
     })
-    this.#lastTransfer = turn
-    return turn
   }
 }
 

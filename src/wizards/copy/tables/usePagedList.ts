@@ -1,4 +1,5 @@
 import { useMemo, useRef, useState } from 'react'
+import { inTurn } from '@/lib/inTurn'
 import { useUserCommand } from '@/runtime/session/useUserCommand'
 import { type CopyPage, type CopyTable, readCopyPage } from '@/unit/copy-settings/copyTable'
 import type { CopyWizardStep } from '@/unit/menus/enumerations'
@@ -38,7 +39,6 @@ export function usePagedList(table: CopyTable, step: CopyWizardStep, options: Pa
   const showFailure = useShowReadFailure()
   const [state, setState] = useState<ListState>({ page: '0', pages: [], pageCount: 0, era: 0 })
   const latest = useRef(state)
-  const queue = useRef<Promise<unknown>>(Promise.resolve())
 
   function update(patch: Partial<ListState>) {
     latest.current = { ...latest.current, ...patch }
@@ -48,9 +48,7 @@ export function usePagedList(table: CopyTable, step: CopyWizardStep, options: Pa
 
   /** Nothing runs once the step has been left. */
   function enqueue(job: () => Promise<unknown>) {
-    const done = queue.current.then(() => (getSignal().aborted ? undefined : job()))
-    queue.current = done.catch(() => {})
-    return done
+    return inTurn(latest, async () => (getSignal().aborted ? undefined : job()))
   }
 
   /** Without `only`, all that is shown. */
