@@ -131,6 +131,7 @@ test('each unit shows its own lists, from its first device, and its own warning'
   await screen.list.device.choose('Suction MT 2')
   await screen.list.group.choose('Emergency operation')
   await screen.tab('Sensitivity').click()
+  await screen.list.device.shows('Level 1')
   await screen.list.device.choose('Level 3')
   await screen.tab('Control').click()
   await screen.shows(SUCTION, '2.40 bar')
