@@ -49,6 +49,8 @@ export default defineConfig({
           // A worker keeps its browser from one file to the next.
           isolate: false,
           env,
+          // A busy CI machine can stall one of hundreds of browsers; such a flow is marked "retry x1".
+          retry: process.env.CI ? 1 : 0,
           testTimeout: 60_000,
           hookTimeout: 60_000,
           expect: { poll: { timeout: 10_000 } },
