@@ -77,6 +77,10 @@ test('an opened file shows its choices, and only an edit changes it', async ({ e
   // The bare word "Unit" is translated as the system manager.
   expect(await editor.field('parameters.1.unit').getAttribute('aria-label')).toBe(en.t223)
   expect(Number(await editor.field('parameters.1.min').inputValue())).toBe(-3.4e38)
+  await editor.field('basicInfo.deviceCategory').press('ArrowDown')
+  await page.getByRole('option', { name: 'General' }).waitFor()
+  expect(await page.getByRole('tooltip').count()).toBe(0)
+  await page.keyboard.press('Escape')
   await editor.field('parameters.1.address').focus()
   for (let field = 0; field < 16; field++) await page.keyboard.press('Tab')
   expect(await editor.save()).toEqual({ name: 'pump.ed3', text })

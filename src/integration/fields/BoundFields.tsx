@@ -1,4 +1,4 @@
-import type { ReactNode } from 'react'
+import { type ReactNode, useState } from 'react'
 import { CheckLine } from '@/design/components/fields/CheckLine'
 import { Tooltip, type TooltipPlacement } from '@/design/foundation/feedback/Tooltip'
 import { InputNumber } from '@/design/foundation/inputs/InputNumber'
@@ -83,14 +83,18 @@ export function SelectField(props: SelectFieldProps) {
   const { name, label, options, fallback = null, clearable, searchable, disabled } = props
   const { getOptionLabel } = props
   const { value, change, message } = useField<Choice<number | string>>(name)
+  const [isOpen, setOpen] = useState(false)
   return (
-    <FieldCell {...props}>
+    // The tooltip would cover the first options.
+    <FieldCell {...props} hidesTooltip={isOpen}>
       <SelectInput
         {...{ name, label, options, getOptionLabel, clearable, searchable, disabled }}
         error={errorOf(message)}
         {...MENU_IN_VIEW}
         value={shownOption(value?.value, options) ?? fallback}
         onChange={change}
+        onMenuOpen={() => setOpen(true)}
+        onMenuClose={() => setOpen(false)}
       />
     </FieldCell>
   )
@@ -136,12 +140,17 @@ function errorOf(message: string | undefined) {
 
 const TOOLTIP_STYLES = { root: { display: 'block' }, bubble: { pointerEvents: 'none' } }
 
-function FieldCell(props: CellProps & { children: ReactNode }) {
-  const { span, tooltip, tooltipPlacement, children } = props
+function FieldCell(props: CellProps & { hidesTooltip?: boolean; children: ReactNode }) {
+  const { span, tooltip, tooltipPlacement, hidesTooltip, children } = props
   if (!tooltip) return <Cell $span={span}>{children}</Cell>
   return (
     <Cell $span={span}>
-      <Tooltip message={tooltip} placement={tooltipPlacement} styles={TOOLTIP_STYLES}>
+      <Tooltip
+        message={tooltip}
+        placement={tooltipPlacement}
+        disableToolTip={hidesTooltip}
+        styles={TOOLTIP_STYLES}
+      >
         {children}
       </Tooltip>
     </Cell>
