@@ -96,15 +96,17 @@ describe('a refrigeration scan', () => {
     ])
   })
 
-  test('without offline devices, suction groups go or stay with their pack', () => {
+  test("without offline devices, suction groups go with their pack, and the unit's I/O stays", () => {
     const rows = rowsOf(
       { type: 'gen_pack', name: 'On', addr: '5', rk: '1', onln: '1' },
       { type: 'gen_suction', name: 'On MT', addr: '5', rk: '1', onln: '0' },
       { type: 'gen_pack', name: 'Off', addr: '6', rk: '2', onln: '0' },
       { type: 'gen_suction', name: 'Off MT', addr: '6', rk: '2', onln: '1' },
       { type: 'gen_circuit', name: 'Off, and twice', addr: '6', rk: '1', onln: '0' },
+      { type: 'circuit', name: 'Own I/O', rk: '1', onln: '1' },
+      { type: 'circuit', name: 'Own I/O, off', rk: '1', onln: '0' },
     )
-    expect(getRowsInUse(rows, false).map(({ name }) => name)).toEqual(['On', 'On MT'])
+    expect(getRowsInUse(rows, false).map(({ name }) => name)).toEqual(['On', 'On MT', 'Own I/O'])
   })
 })
 
@@ -153,6 +155,8 @@ test('an HVAC scan, and what is sent of it', () => {
   const scan = buildHvacDiscoveryTable({ devices: { d, max_naddr: '120' } }, t, true)
   expect(scan.deviceConstraintsData).toMatchObject({ max_naddr: '120', max_namelen: 5 })
   expect(scan.discoveryDeviceStatusCnt).toMatchObject({ statusGreenCnt: 1, statusRedCnt: 2 })
+
+  expect(getRowsInUse(scan.discoveryTableData, false)).toEqual(scan.discoveryTableData)
 
   const rows = scan.discoveryTableData.map((row) => ({ ...row, listname: row.model }))
   const items = buildHvacConfigureItems(rows, { type: 22, modelList: [{ _: 'AHU' }, { _: 'RTU' }] })

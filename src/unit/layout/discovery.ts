@@ -95,7 +95,9 @@ export function countDiscoveryStatuses(rows: readonly DiscoveryTableRow[]): Disc
 /** The rows that the later steps start from. A generic pack's suction groups go or stay with it. */
 export function getRowsInUse(rows: DiscoveryTableRow[], isOfflineProgramming: boolean) {
   if (isOfflineProgramming) return rows
-  const isOnline = ({ status }: DiscoveryTableRow) => !status.includes(RED)
+  // The unit's own I/O is marked red also while it is online. Left out, it would be lost with Finish.
+  const isOnline = ({ status, online }: DiscoveryTableRow) =>
+    !status.includes(RED) || online === DEVICE_ONLINE
   const packs = rows.filter((row) => row.deviceType === GEN_PACK && isOnline(row))
   return rows.filter((row) =>
     row.deviceType === GEN_SUCT
