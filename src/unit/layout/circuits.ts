@@ -56,7 +56,7 @@ export function changeCircuitModel(
     model_idx: position + 1,
     file: '',
     version: '',
-    device: deviceType === CIRCUIT ? '' : row.device,
+    device: '',
     is_monitor: position === IDX_MONITORING ? '1' : '0',
     subcool: position === IDX_SUBCOOL ? '1' : '0',
   }

@@ -51,7 +51,7 @@ export function changeHvacModel(
     model: listname.split(' ')[0] ?? '',
     file: '',
     version: '',
-    device: deviceType === HVAC ? '' : row.device,
+    device: '',
   }
 }
 

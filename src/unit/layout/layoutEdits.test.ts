@@ -21,6 +21,7 @@ import {
   changePackModel,
   copyPacks,
   isPackAddressLocked,
+  isSuctionCountLocked,
   removePackFromLayout,
 } from './packs'
 import { changeRow, NEW_ROW, type Rows, validateAddress } from './rowEdits'
@@ -49,7 +50,7 @@ const PLANT: Rows = Object.freeze([
   row(2, RACKSUCT, 'SG AA', { rk: 1, sg: 1 }),
   row(3, GEN_CIRCUIT, 'Milk', { rk: 1, sg: 1, dim2: '1', dim3: '1', address: '11' }),
   row(4, GEN_CIRCUIT, 'Milk 2', { rk: 1, sg: 1, dim2: '1', dim3: '2', address: '11' }),
-  row(5, GEN_CIRCUIT, 'Meat', { rk: 1, sg: 1, dim2: '2', dim3: '1', address: '12' }),
+  row(5, GEN_CIRCUIT, 'Meat', { rk: 1, sg: 1, dim2: '2', dim3: '1', address: '12', device: '7' }),
   row(6, RACKSUCT, 'SG AB', { rk: 1, sg: 2 }),
   row(7, GEN_CIRCUIT, 'Ice', { rk: 1, sg: 2, dim2: '1', dim3: '1', address: '13' }),
   row(8, GEN_PACK, 'Roof', { rk: 3, sg: 3, num_sg: 1, max_sg: 2, address: '7', model: 'PC1' }),
@@ -100,6 +101,20 @@ describe('packs', () => {
     const rows = changeSuctionGroupCount(named(name), count, PLANT, { ...LIMITS, max_sg }, t)
     expect(drawRows(rows)).toContain(tree)
     expect(named(name, rows).num_sg).toBe(num_sg)
+  })
+
+  test('after a name of the user, further suction groups have names of their own', () => {
+    const rows = changeRow(PLANT, named('SG AA').deviceId, { name: 'Meat' })
+    const changed = changeSuctionGroupCount(named('Rack A'), 3, rows, LIMITS, t)
+    expect(drawRows(changed)).toContain('Meat(Milk(Milk 2), Meat), SG AB(Ice), SG AC')
+  })
+
+  test.each([
+    [{ num_sg: 1 }, true],
+    [{ num_sg: 0 }, false],
+    [{ num_sg: 1, online: '1' }, false],
+  ])('a controller with %o is locked to its suction groups: %s', (fields, isLocked) => {
+    expect(isSuctionCountLocked({ ...named('Roof'), ...fields })).toBe(isLocked)
   })
 
   test.each([
@@ -172,7 +187,7 @@ describe('circuits', () => {
 
   test.each([
     ['Flowers', 5, { deviceType: GEN_CIRCUIT, address: '0', model: 'CC1', model_idx: 6 }],
-    ['Meat', 4, { address: '12', code: '080' }],
+    ['Meat', 4, { address: '12', code: '080', device: '' }],
     ['Meat', 2, { deviceType: CIRCUIT, address: '-', subcool: '1', is_monitor: '0' }],
   ])('%s given entry %i', (name, position, fields) => {
     expect(changeCircuitModel(named(name), position, MODELS, LIMITS, t)).toMatchObject(fields)

@@ -59,8 +59,9 @@ export function isPackAddressLocked(pack: DiscoveryTableRow): boolean {
 
 export const isPackModelLocked = isOnlineController
 
-export function isSuctionCountLocked({ deviceType, online }: DiscoveryTableRow): boolean {
-  return deviceType === GEN_PACK && online !== DEVICE_ONLINE
+/** A pack without suction groups goes no further, so it must be able to get one. */
+export function isSuctionCountLocked({ deviceType, online, num_sg }: DiscoveryTableRow): boolean {
+  return deviceType === GEN_PACK && online !== DEVICE_ONLINE && num_sg > 0
 }
 
 /** Its suction groups are on the same controller. */
@@ -92,8 +93,8 @@ export function changePackModel(
     ...connectionAs(deviceType, pack),
     max_sg: maxSuctionGroupsOf(deviceType),
     version: '',
+    device: '',
     model: deviceType === GEN_PACK ? (listname.split(' ')[0] ?? '') : listname,
-    ...(deviceType !== GEN_PACK && { device: '' }),
     ...(deviceType !== RACK && { file: '', model_idx: position + 1 }),
   }
   if (deviceType === pack.deviceType) return changeRow(rows, pack.deviceId, changed)

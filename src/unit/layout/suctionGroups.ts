@@ -68,7 +68,9 @@ export function changeSuctionGroupCount(
 
   const groups = suctionGroupsOf(pack, rows)
   let changed = removeSuctionGroups(groups.slice(count), rows)
-  const prefix = groups[0]?.name.slice(0, -suffixAt(0, pack).length) ?? firstPrefix(pack, t)
+  const [first, suffix] = [groups[0]?.name ?? '', suffixAt(0, pack)]
+  // A name of the user's own is no pattern for the next: "Meat" would be followed by "MeaB".
+  const prefix = first.endsWith(suffix) ? first.slice(0, -suffix.length) : firstPrefix(pack, t)
   for (let position = groups.length; position < count; position++) {
     const name = prefix + suffixAt(position, pack)
     changed = addSuctionGroup(pack, name, nextSuctionNumber(changed), changed, t)
