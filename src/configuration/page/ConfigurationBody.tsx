@@ -15,7 +15,7 @@ import {
 } from '../state/ConfigurationProvider'
 import { MenuTreeProvider, useMenuTree } from '../state/MenuTreeProvider'
 import { ConfigurationMenuContent, type MenuContentOptions } from './ConfigurationMenuContent'
-import { MenuFailure, MenuSpinner, NothingSelected } from './placeholders'
+import { ConfigurationEmptyState, MenuFailure, MenuSpinner } from './placeholders'
 
 interface PanesProps extends MenuContentOptions {
   /** As `useSelectedUnit` gives them. */
@@ -81,7 +81,7 @@ function Panes({ unit, onUnitSelection, hiddenMenuItems = NONE_HIDDEN, ...option
           </Div>
         </Div>
       }
-      rightPane={obstacle || (path.length > 0 ? content : <NothingSelected />)}
+      rightPane={obstacle || (path.length > 0 ? content : <ConfigurationEmptyState />)}
     />
   )
 }

@@ -4,7 +4,7 @@ import type { UnitRecord } from '@/unit/site/unitRecord'
 import { ConfigurationList } from '../list/ConfigurationList'
 import { ConfigurationListToolbar } from '../list/ConfigurationListToolbar'
 import { useConfiguration } from '../state/ConfigurationProvider'
-import { MenuFailure, MenuSpinner, NothingSelected } from './placeholders'
+import { ConfigurationEmptyState, MenuFailure, MenuSpinner } from './placeholders'
 import type { MenuDevice } from './useMenuDevice'
 import { useMenuLevel } from './useMenuLevel'
 
@@ -47,7 +47,7 @@ export function ConfigurationMenuLevel(props: ConfigurationMenuLevelProps) {
       />
     )
   }
-  if (!tab) return obstacle || <NothingSelected />
+  if (!tab) return obstacle || <ConfigurationEmptyState />
   if (menu.devices.hasFailed) return obstacle
 
   function notePoll(polledId: string, time: number) {

@@ -18,7 +18,7 @@ export function MenuFailure({ onRetry }: { onRetry: () => void }) {
   return <ContentError title={t('t17')} message={t('t66')} onRetryClick={onRetry} />
 }
 
-export function NothingSelected() {
+export function ConfigurationEmptyState() {
   const { t } = useTranslation()
   const theme = useTheme()
   const color = theme.palette.text.secondary
