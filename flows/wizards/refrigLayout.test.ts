@@ -238,7 +238,7 @@ describe('what is sent is what the screen showed', () => {
     await packs.chooseModel('Rack D', 'RZ-PC55-012x 990Q0121')
     const pack = 'Generic pack 4'
     await packs.typeAddress(pack, '300')
-    await page.keyboard.press('Enter')
+    await wizard.next.click()
     await page.getByText('between 0 and 250').waitFor()
     expect(await packs.address(pack).inputValue()).toBe('0')
     await packs.typeAddress(pack, '40')
@@ -246,9 +246,12 @@ describe('what is sent is what the screen showed', () => {
 
     await (await circuits.askForCopies('Meat', 2)).click()
     await circuits.chooseModel('Meat 4', CONTROLLER)
-    for (const taken of ['40', '012']) {
+    for (const [taken, key] of [
+      ['40', 'Enter'],
+      ['012', 'Tab'],
+    ] as const) {
       await circuits.typeAddress('Meat 4', taken)
-      await page.keyboard.press('Tab')
+      await page.keyboard.press(key)
       expect(await circuits.address('Meat 4').inputValue()).toBe('0')
     }
     await page.getByText(en.t517).waitFor()

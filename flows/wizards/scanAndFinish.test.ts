@@ -201,6 +201,9 @@ test('HVAC on the second unit, after twenty idle minutes', LONG, async ({ enterA
   const NAMESAKE = 'RZ-RT40-020x 990Q0202'
   await page.getByTestId('hvac-layout-addDevice-button').click()
   await table.chooseModel('Sales floor RTU 1 1', NAMESAKE)
+  await table.typeAddress('Sales floor RTU 1 1', '1')
+  await wizard.next.click()
+  await page.getByText(en.t517).waitFor()
   await table.typeAddress('Sales floor RTU 1 1', '77')
   await (await table.askForCopies('Stockroom heater', 1)).click()
   await table.remove('Offices')

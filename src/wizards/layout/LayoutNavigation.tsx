@@ -15,14 +15,14 @@ import { EMPTY_LAYOUT, type LayoutState, useRefriglayout } from './RefrigLayoutP
 interface LayoutNavigationProps {
   /** Asks whether to close the wizard. */
   onCancel: () => void
-  onComplete: () => void
+  handleOnFinish: () => void
 }
 
-export function LayoutNavigation({ onCancel, onComplete }: LayoutNavigationProps) {
+export function LayoutNavigation({ onCancel, handleOnFinish }: LayoutNavigationProps) {
   const { t } = useTranslation()
   const { showError } = useNotices()
   const layout = useRefriglayout()
-  const { unit, isHvac, isWriting, scan, hvac, getLayout, update } = layout
+  const { unit, isHvac, isWriting, scan, refusals, getLayout, update } = layout
   const { steps, testIds } = flowOf(isHvac)
   const position = steps.indexOf(layout.step)
   const isLast = position === steps.length - 1
@@ -34,20 +34,16 @@ export function LayoutNavigation({ onCancel, onComplete }: LayoutNavigationProps
     subText: t('t3380'),
     handleOnOkClick: startAgain,
   })
-  const [finish] = useModal(LayoutFinishDialog, {
-    unit,
-    isHvac,
-    configure,
-    handleOnFinish: onComplete,
-  })
+  const [finish] = useModal(LayoutFinishDialog, { unit, isHvac, configure, handleOnFinish })
 
   function configure(target: LayoutTarget) {
-    const { hvac, discoveryTableData: rows, compressorControlData } = getLayout()
-    if (hvac) return configureHvacDevices(target, hvac.rows, hvac.models)
+    const { hvacDeviceTypeModelList: models, hvacFinalTableData, ...refrig } = getLayout()
+    if (models) return configureHvacDevices(target, hvacFinalTableData, models)
     const [url, user] = target
     return configureDevices({
-      ...{ url, user, unit, t, compressorControlData },
-      refrigLayoutFinalTableData: rows,
+      ...{ url, user, unit, t },
+      refrigLayoutFinalTableData: refrig.discoveryTableData,
+      compressorControlData: refrig.compressorControlData,
     })
   }
 
@@ -61,14 +57,23 @@ export function LayoutNavigation({ onCancel, onComplete }: LayoutNavigationProps
   function goOn() {
     // The press has only just made a cell hand its text on.
     const state = getLayout()
-    const obstacle = isLast ? findNothingToSend(state, testIds.nothingToSend) : checkPacks(state)
+    // That was an address that is now unset. Nobody has seen it so, and Finish would send it.
+    if (state.refusals > refusals) return
+    const obstacle = isLast ? findNothingToSend(state) : checkPacks(state)
     if (obstacle) return showError(obstacle.text, { ...ERROR_NOTICE, testId: obstacle.testId })
     if (isLast) return finish()
     update({ step: steps[position + 1], ...(position === Position.DISCOVERY && takeRows(state)) })
   }
 
+  function findNothingToSend({ hvacFinalTableData, compressorControlData }: LayoutState) {
+    const devices = isHvac ? hvacFinalTableData : compressorControlData
+    if (devices.length === 0) return { text: 't3381', testId: testIds.nothingToSend }
+  }
+
   // Without a scan the layout would be empty, and Finish would wipe the plant.
-  const isWaiting = (position === Position.DISCOVERY && !scan) || (isLast && isHvac && !hvac)
+  const isWaiting =
+    (position === Position.DISCOVERY && !scan) ||
+    (isLast && isHvac && !layout.hvacDeviceTypeModelList)
   return (
     <WizardButtons
       back={{
@@ -81,6 +86,8 @@ export function LayoutNavigation({ onCancel, onComplete }: LayoutNavigationProps
         text: t(isLast ? 't430' : 't118'),
         testId: testIds.next,
         disabled: isWriting || isWaiting,
+        // The cell is left by the click itself, so that `goOn` learns what came of its text.
+        onMouseDown: (event) => event.preventDefault(),
         onClick: goOn,
       }}
     />
@@ -101,8 +108,4 @@ function checkPacks({ step, discoveryTableData }: LayoutState) {
   if (packs.some(({ num_sg }) => num_sg === 0)) {
     return { text: 't3363', testId: 'refrigiration-deviceCompressor-notification' }
   }
-}
-
-function findNothingToSend({ hvac, compressorControlData }: LayoutState, testId: string) {
-  if ((hvac?.rows ?? compressorControlData).length === 0) return { text: 't3381', testId }
 }

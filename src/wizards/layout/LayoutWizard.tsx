@@ -24,7 +24,9 @@ export function LayoutWizard({ unit, isHvac, onClose }: LayoutWizardProps) {
         description={t(texts.description)}
         testId={testIds.window}
         closesOnOverlayClick={isHvac}
-        actions={(askToClose) => <LayoutNavigation onCancel={askToClose} onComplete={onClose} />}
+        actions={(askToClose) => (
+          <LayoutNavigation onCancel={askToClose} handleOnFinish={onClose} />
+        )}
       >
         <LayoutSteps />
       </WizardWindow>

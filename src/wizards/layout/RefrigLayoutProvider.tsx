@@ -31,8 +31,12 @@ export interface LayoutState {
   compressorControlData: LayoutTreeNode[]
   allowMultiCaseCreation: boolean
 
-  /** The HVAC table, with the list that its models were chosen from. Null until that is read. */
-  hvac: { rows: DiscoveryTableRow[]; models: DeviceModelList } | null
+  hvacFinalTableData: DiscoveryTableRow[]
+  /** The list that the models of the HVAC table were chosen from. Null until there is a table. */
+  hvacDeviceTypeModelList: DeviceModelList | null
+
+  /** How many typed addresses have been refused. Each is unset since. */
+  refusals: number
 }
 
 /** What is thrown away on the way back to the scan. */
@@ -42,7 +46,8 @@ export const EMPTY_LAYOUT = {
   discoveryTableData: [],
   deviceConstraintsData: {},
   compressorControlData: [],
-  hvac: null,
+  hvacFinalTableData: [],
+  hvacDeviceTypeModelList: null,
 } satisfies Partial<LayoutState>
 
 const START: LayoutState = {
@@ -52,6 +57,7 @@ const START: LayoutState = {
   isWriting: false,
   notAuth: null,
   allowMultiCaseCreation: false,
+  refusals: 0,
 }
 
 type Patch = Partial<LayoutState>

@@ -15,13 +15,13 @@ interface DeviceTableProps {
   modelNames: readonly string[]
   maxNameLength: number | undefined
   maxAddress: string
-  maxCopies?: number
+  isCircuitScreen?: boolean
   isAddressLocked: (row: DiscoveryTableRow) => boolean
   isModelLocked: (row: DiscoveryTableRow) => boolean
   onChange: (row: DiscoveryTableRow, change: { name: string } | { address: string }) => void
   onModelChange: (row: DiscoveryTableRow, position: number) => void
-  onCopy: (row: DiscoveryTableRow, count: number) => void
-  onDelete: (row: DiscoveryTableRow) => void
+  handleOnCopyOk: (count: number, row: DiscoveryTableRow) => void
+  handleDeleteSelectedRow: (row: DiscoveryTableRow) => void
   add: AddButton
   testId: string
   addressNoticeTestId?: string
@@ -73,9 +73,9 @@ export function DeviceTable(props: DeviceTableProps) {
       width: '10%',
       render: (_: unknown, row: DiscoveryTableRow) => (
         <LayoutRowMenu
-          maxCopies={props.maxCopies}
-          onCopy={(count) => props.onCopy(row, count)}
-          onDelete={() => props.onDelete(row)}
+          isCircuitScreen={props.isCircuitScreen}
+          handleOnCopyOk={(count) => props.handleOnCopyOk(count, row)}
+          handleDeleteSelectedRow={() => props.handleDeleteSelectedRow(row)}
         />
       ),
     },

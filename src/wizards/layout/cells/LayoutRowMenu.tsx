@@ -5,19 +5,24 @@ import { ICON } from '@/design/foundation/icons/glyphs'
 import { Modal } from '@/design/foundation/modal/Modal'
 import { SelectInput } from '@/design/foundation/select/SelectInput'
 import { FieldLabel } from '@/design/foundation/text/FieldLabel'
+import { useXmlUrl } from '@/runtime/session/useXmlUrl'
+import { getInstallationVersion } from '@/unit/wire/metadata'
 
 interface LayoutRowMenuProps {
-  maxCopies?: number
-  onCopy: (count: number) => void
-  onDelete: () => void
+  handleOnCopyOk: (count: number) => void
+  handleDeleteSelectedRow: () => void
+  isCircuitScreen?: boolean
 }
 
-export function LayoutRowMenu({ maxCopies = 100, onCopy, onDelete }: LayoutRowMenuProps) {
+export function LayoutRowMenu(props: LayoutRowMenuProps) {
+  const { handleOnCopyOk, handleDeleteSelectedRow, isCircuitScreen = false } = props
   const { t } = useTranslation()
+  const { url } = useXmlUrl()
   const [isCopying, setIsCopying] = useState(false)
+  const takesMore = isCircuitScreen && Number(getInstallationVersion(url)[0]) > 3
   const entries = [
     { text: t('t486'), testId: 'dropdownMenuItem-copy', act: () => setIsCopying(true) },
-    { text: t('t2215'), testId: 'dropdownMenuItem-delete', act: onDelete },
+    { text: t('t2215'), testId: 'dropdownMenuItem-delete', act: handleDeleteSelectedRow },
   ]
   return (
     <>
@@ -48,7 +53,11 @@ export function LayoutRowMenu({ maxCopies = 100, onCopy, onDelete }: LayoutRowMe
         }
       />
       {isCopying && (
-        <LayoutCopyModal max={maxCopies} onCopy={onCopy} onClose={() => setIsCopying(false)} />
+        <LayoutCopyModal
+          max={takesMore ? 160 : 100}
+          handleCopyOk={handleOnCopyOk}
+          onClose={() => setIsCopying(false)}
+        />
       )}
     </>
   )
@@ -56,18 +65,18 @@ export function LayoutRowMenu({ maxCopies = 100, onCopy, onDelete }: LayoutRowMe
 
 interface LayoutCopyModalProps {
   max: number
-  onCopy: (count: number) => void
+  handleCopyOk: (count: number) => void
   onClose: () => void
 }
 
-function LayoutCopyModal({ max, onCopy, onClose }: LayoutCopyModalProps) {
+function LayoutCopyModal({ max, handleCopyOk, onClose }: LayoutCopyModalProps) {
   const { t } = useTranslation()
   const [count, setCount] = useState(1)
   const options = Array.from({ length: max }, (_, at) => ({ label: `${at + 1}`, value: at + 1 }))
 
   function copy() {
     onClose()
-    onCopy(count)
+    handleCopyOk(count)
   }
 
   return (

@@ -5,6 +5,7 @@ import { useNotices } from '@/runtime/hooks/useNotices'
 import { DIGITS_ONLY_PATTERN } from '@/unit/layout/enumerations'
 import type { DiscoveryTableRow } from '@/unit/layout/layoutRow'
 import { type Rows, UNSET_ADDRESS, validateAddress } from '@/unit/layout/rowEdits'
+import { useRefriglayout } from '../RefrigLayoutProvider'
 
 interface NameCellProps {
   row: DiscoveryTableRow
@@ -33,12 +34,14 @@ export function AddressCell(props: AddressCellProps) {
   const { row, allRows, maxAddress, disabled, noticeTestId, onChange } = props
   const { t } = useTranslation()
   const { showError } = useNotices()
+  const { update } = useRefriglayout()
 
   function commit(address: string) {
     const refusal = validateAddress(address, row.deviceId, allRows, Number.parseInt(maxAddress, 10))
     if (refusal) {
       const text = t(refusal, { maxAddr: maxAddress })
       showError(text, { title: 't17', seconds: 3, testId: noticeTestId })
+      update(({ refusals }) => ({ refusals: refusals + 1 }))
     }
     onChange(refusal ? UNSET_ADDRESS : address)
   }

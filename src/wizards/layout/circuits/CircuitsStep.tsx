@@ -1,7 +1,6 @@
 import { useTranslation } from 'react-i18next'
 import { Div } from '@/design/foundation/styling/primitives'
 import { PollDisplay } from '@/runtime/page/PollDisplay'
-import { useXmlUrl } from '@/runtime/session/useXmlUrl'
 import {
   addFirstCircuit,
   changeCircuitModel,
@@ -13,7 +12,6 @@ import {
 import { DeviceModelClass } from '@/unit/layout/enumerations'
 import { type DiscoveryTableRow, isCircuitRow } from '@/unit/layout/layoutRow'
 import { changeRow, modelNamesOf } from '@/unit/layout/rowEdits'
-import { getInstallationVersion } from '@/unit/wire/metadata'
 import { LayoutFlowTitle } from '../../window/LayoutFlowTitle'
 import { DeviceTable } from '../cells/DeviceTable'
 import { useRefriglayout } from '../RefrigLayoutProvider'
@@ -37,14 +35,13 @@ export function CircuitsStep() {
 
 function CircuitTable({ modelNames }: { modelNames: readonly string[] }) {
   const { t } = useTranslation()
-  const { url } = useXmlUrl()
   const { rows, limits, edit, ...fieldLimits } = useLayoutRows()
   const circuits = rows
     .filter(isCircuitRow)
     .map((row) => ({ ...row, listname: circuitListName(row, modelNames) }))
   const [first] = circuits
 
-  const copy = (row: DiscoveryTableRow, count: number) =>
+  const copy = (count: number, row: DiscoveryTableRow) =>
     edit((rows) => copyCircuits(count, row, rows, limits, t))
 
   return (
@@ -54,7 +51,7 @@ function CircuitTable({ modelNames }: { modelNames: readonly string[] }) {
       addressNoticeTestId="circuitTable-saveAddress-notification"
       rows={circuits}
       allRows={rows}
-      maxCopies={Number(getInstallationVersion(url)[0]) > 3 ? 160 : 100}
+      isCircuitScreen
       isAddressLocked={isCircuitAddressLocked}
       isModelLocked={isCircuitModelLocked}
       onChange={({ deviceId }, change) => edit((rows) => changeRow(rows, deviceId, change))}
@@ -62,12 +59,14 @@ function CircuitTable({ modelNames }: { modelNames: readonly string[] }) {
         const changed = changeCircuitModel(row, position, modelNames, limits, t)
         edit((rows) => changeRow(rows, row.deviceId, changed))
       }}
-      onCopy={copy}
-      onDelete={(row) => edit((rows) => rows.filter(({ deviceId }) => deviceId !== row.deviceId))}
+      handleOnCopyOk={copy}
+      handleDeleteSelectedRow={({ deviceId }) =>
+        edit((rows) => rows.filter((row) => row.deviceId !== deviceId))
+      }
       add={{
         label: t('t3371'),
         testId: 'refrig-layout-addCircuit-button',
-        onClick: () => (first ? copy(first, 1) : edit((rows) => addFirstCircuit(rows, limits, t))),
+        onClick: () => (first ? copy(1, first) : edit((rows) => addFirstCircuit(rows, limits, t))),
       }}
     />
   )

@@ -24,7 +24,7 @@ import { useDeviceModelList } from '../useDeviceModelList'
 
 export function HvacStep() {
   const { t } = useTranslation()
-  const { unit, scan, hvac, update } = useRefriglayout()
+  const { unit, scan, hvacDeviceTypeModelList, getLayout, update } = useRefriglayout()
   const { deviceModelList: models, poll } = useDeviceModelList(
     DeviceModelClass.HVAC,
     unit,
@@ -33,20 +33,21 @@ export function HvacStep() {
   )
 
   useLayoutEffect(() => {
-    if (!models) return
+    if (!models || getLayout().hvacDeviceTypeModelList) return
     const names = modelNamesOf(models)
-    update(({ hvac, discoveryTableData: rows }) => ({
-      hvac: hvac ?? { models, rows: rows.map((row) => withHvacListName(row, names)) },
+    update(({ discoveryTableData: rows }) => ({
+      hvacDeviceTypeModelList: models,
+      hvacFinalTableData: rows.map((row) => withHvacListName(row, names)),
     }))
-  }, [models, update])
+  }, [models, getLayout, update])
 
   const limits = scan && !('caseTypes' in scan) && scan.deviceConstraintsData
   return (
     <>
       <LayoutFlowTitle title={t('t87')} subTitle={t('t3375')} helpText={t('t3372')} />
       <Div flex="1 1 0">
-        <PollDisplay poll={{ ...poll, data: hvac ?? undefined }}>
-          {(table) => limits && <HvacLayoutTable {...table} limits={limits} />}
+        <PollDisplay poll={{ ...poll, data: hvacDeviceTypeModelList ?? undefined }}>
+          {(models) => limits && <HvacLayoutTable {...{ models, limits }} />}
         </PollDisplay>
       </Div>
     </>
@@ -54,19 +55,18 @@ export function HvacStep() {
 }
 
 interface HvacLayoutTableProps {
-  rows: Rows
   models: DeviceModelList
   limits: HvacLayoutConstraints
 }
 
-function HvacLayoutTable({ rows, models, limits }: HvacLayoutTableProps) {
+function HvacLayoutTable({ models, limits }: HvacLayoutTableProps) {
   const { t } = useTranslation()
   const { showWarning } = useNotices()
-  const { update } = useRefriglayout()
+  const { hvacFinalTableData: rows, update } = useRefriglayout()
   const names = modelNamesOf(models)
 
   const edit = (change: (rows: Rows) => DiscoveryTableRow[]) =>
-    update(({ hvac }) => ({ hvac: hvac && { ...hvac, rows: change(hvac.rows) } }))
+    update(({ hvacFinalTableData: rows }) => ({ hvacFinalTableData: change(rows) }))
 
   function add() {
     if (!canAddHvacRow(rows, limits)) return showWarning('t3800', ERROR_NOTICE)
@@ -94,8 +94,10 @@ function HvacLayoutTable({ rows, models, limits }: HvacLayoutTableProps) {
           ),
         )
       }
-      onCopy={(row, count) => edit((rows) => copyHvacRows(count, row, rows, limits, t))}
-      onDelete={(row) => edit((rows) => rows.filter(({ deviceId }) => deviceId !== row.deviceId))}
+      handleOnCopyOk={(count, row) => edit((rows) => copyHvacRows(count, row, rows, limits, t))}
+      handleDeleteSelectedRow={({ deviceId }) =>
+        edit((rows) => rows.filter((row) => row.deviceId !== deviceId))
+      }
       add={{ label: t('t3374'), testId: 'hvac-layout-addDevice-button', onClick: add }}
     />
   )

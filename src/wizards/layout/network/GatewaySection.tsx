@@ -24,15 +24,12 @@ const POLL_INTERVAL_MS = 15_000
 /** The gateways are the login unit's, whichever unit is being laid out. */
 export function GatewaySection({ tableAddress }: { tableAddress: string }) {
   const { t } = useTranslation()
-  const { url, ip } = useXmlUrl()
+  const { url } = useXmlUrl()
   const { user } = useAuth()
-  const { units, currentUnit, getFirstValidUrl } = useUnit()
+  const [loginUnit] = useUnit().units
   const { unit: wizardUnit, notAuth, update } = useRefriglayout()
   // Kept, so that a new reading of the site does not empty the table under a tick.
-  const [unit] = useState(
-    () =>
-      units.find((one) => getFirstValidUrl(one)?.includes(`//${ip}`)) ?? currentUnit ?? wizardUnit,
-  )
+  const [unit] = useState(loginUnit ?? wizardUnit)
 
   const poll = useFreshRead(
     user && [url, unit, tableAddress, ScanTableListIndex.QD300, user],

@@ -42,7 +42,7 @@ export function CompressorTable({ modelNames }: { modelNames: readonly string[] 
     if (name || isPackRow(row)) edit((rows) => changeRow(rows, row.deviceId, { name }))
   }
 
-  const copy = (pack: DiscoveryTableRow, count: number) =>
+  const copy = (count: number, pack: DiscoveryTableRow) =>
     edit((rows) => copyPacks(count, pack, rows, limits, t))
 
   const columns: TableColumnConfig<DiscoveryTableRow>[] = [
@@ -94,8 +94,8 @@ export function CompressorTable({ modelNames }: { modelNames: readonly string[] 
     packColumn(t('t519'), '17%', (pack) => <SuctionCountCell pack={pack} />),
     packColumn(undefined, '9%', (pack) => (
       <LayoutRowMenu
-        onCopy={(count) => copy(pack, count)}
-        onDelete={() => {
+        handleOnCopyOk={(count) => copy(count, pack)}
+        handleDeleteSelectedRow={() => {
           setOpen(pack, false)
           edit((rows) => removePackFromLayout(pack, rows))
         }}
@@ -115,7 +115,7 @@ export function CompressorTable({ modelNames }: { modelNames: readonly string[] 
         testId: 'refrig-layout-addPack-button',
         disabled: suctionGroupsLeft(rows, limits) <= 0,
         onClick: () =>
-          first ? copy(first, 1) : edit((rows) => addFirstPack(rows, modelNames, limits, t)),
+          first ? copy(1, first) : edit((rows) => addFirstPack(rows, modelNames, limits, t)),
       }}
     />
   )

@@ -3,6 +3,7 @@ import { useTranslation } from 'react-i18next'
 import { Modal } from '@/design/foundation/modal/Modal'
 import { Div } from '@/design/foundation/styling/primitives'
 import { useNotices } from '@/runtime/hooks/useNotices'
+import type { ModalProps } from '@/runtime/modals/ModalProvider'
 import type { DiscoveryTableRow } from '@/unit/layout/layoutRow'
 import { isSuctionCountLocked } from '@/unit/layout/packs'
 import { changeSuctionGroupCount, suctionGroupsLeft } from '@/unit/layout/suctionGroups'
@@ -16,7 +17,6 @@ export function SuctionCountCell({ pack }: { pack: DiscoveryTableRow }) {
   const { showError } = useNotices()
   const { rows, limits, edit } = useLayoutRows()
   const [lowerCount, setLowerCount] = useState<number>()
-  const close = () => setLowerCount(undefined)
 
   const setCount = (count: number) =>
     edit((rows) => changeSuctionGroupCount(pack, count, rows, limits, t))
@@ -45,26 +45,42 @@ export function SuctionCountCell({ pack }: { pack: DiscoveryTableRow }) {
         onChange={choose}
       />
       {lowerCount !== undefined && (
-        <Modal
+        <SuctionGroupWarningDialog
           isOpen
-          onClose={close}
-          style={SMALL_DIALOG}
-          header={<Modal.Header title={t('t3124')} showCloseButton={false} />}
-          actionButtons={[
-            { children: t('t45'), variant: 'secondary', onClick: close },
-            {
-              children: t('t44'),
-              variant: 'primary',
-              onClick() {
-                setCount(lowerCount)
-                close()
-              },
-            },
-          ]}
-        >
-          <Div testId="suction-group-warning">{t('t3362')}</Div>
-        </Modal>
+          warningMessage={t('t3362')}
+          handleOnSgLessCountOkClick={() => setCount(lowerCount)}
+          onClose={() => setLowerCount(undefined)}
+        />
       )}
     </>
+  )
+}
+
+interface SuctionGroupWarningDialogProps extends ModalProps {
+  warningMessage: string
+  handleOnSgLessCountOkClick: () => void
+}
+
+function SuctionGroupWarningDialog(props: SuctionGroupWarningDialogProps) {
+  const { isOpen, onClose, warningMessage, handleOnSgLessCountOkClick } = props
+  const { t } = useTranslation()
+
+  function lower() {
+    handleOnSgLessCountOkClick()
+    onClose()
+  }
+
+  return (
+    <Modal
+      {...{ isOpen, onClose }}
+      style={SMALL_DIALOG}
+      header={<Modal.Header title={t('t3124')} showCloseButton={false} />}
+      actionButtons={[
+        { children: t('t45'), variant: 'secondary', onClick: onClose },
+        { children: t('t44'), variant: 'primary', onClick: lower },
+      ]}
+    >
+      <Div testId="suction-group-warning">{warningMessage}</Div>
+    </Modal>
   )
 }
