@@ -31,8 +31,12 @@ export function canMoveCase(rows: Rows, targetId: number | undefined, tree: Tree
 }
 
 /** Its sections stay behind, as the last cases of the suction group. */
-export function removeCaseFromTree(tree: Tree, caseId: number, rows: Rows): ArrangedLayout {
-  return arrange(without(caseId, tree), rows)
+export function removeCaseFromTree(
+  tree: Tree,
+  { deviceId }: DiscoveryTableRow,
+  rows: Rows,
+): ArrangedLayout {
+  return arrange(without(deviceId, tree), rows)
 }
 
 /** To the end of the target, from wherever it was. A target that cannot take it changes nothing. */

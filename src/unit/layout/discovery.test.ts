@@ -103,10 +103,15 @@ describe('a refrigeration scan', () => {
       { type: 'gen_pack', name: 'Off', addr: '6', rk: '2', onln: '0' },
       { type: 'gen_suction', name: 'Off MT', addr: '6', rk: '2', onln: '1' },
       { type: 'gen_circuit', name: 'Off, and twice', addr: '6', rk: '1', onln: '0' },
+      { type: 'rack', name: 'Rack', rk: '3', onln: '1' },
+      { type: 'racksuct', name: 'Rack A', rk: '3', onln: '0' },
+      { type: 'rack', name: 'Rack off', rk: '4', onln: '0' },
+      { type: 'racksuct', name: 'Rack off A', rk: '4', onln: '1' },
       { type: 'circuit', name: 'Own I/O', rk: '1', onln: '1' },
       { type: 'circuit', name: 'Own I/O, off', rk: '1', onln: '0' },
     )
-    expect(getRowsInUse(rows, false).map(({ name }) => name)).toEqual(['On', 'On MT', 'Own I/O'])
+    const names = getRowsInUse(rows, false).map(({ name }) => name)
+    expect(names).toEqual(['On', 'On MT', 'Rack', 'Rack A', 'Own I/O'])
   })
 })
 

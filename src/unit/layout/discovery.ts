@@ -11,11 +11,14 @@ import {
 } from './enumerations'
 import {
   type DiscoveryTableRow,
+  isPackRow,
+  isSuctionRow,
   type LayoutConstraints,
   type Translate,
   toCount,
   UNASSIGNED,
 } from './layoutRow'
+import { isSuctionOfPack } from './suctionGroups'
 
 interface DiscoveryStatusCounts {
   statusOrangeCnt: number
@@ -92,17 +95,18 @@ export function countDiscoveryStatuses(rows: readonly DiscoveryTableRow[]): Disc
   return { statusOrangeCnt: count(ORANGE), statusGreenCnt: count(GREEN), statusRedCnt: count(RED) }
 }
 
-/** The rows that the later steps start from. A generic pack's suction groups go or stay with it. */
+/**
+ * The rows that the later steps start from. Suction groups go or stay with their pack: without its
+ * group, a case that is online would be in no place, and Finish would leave it out.
+ */
 export function getRowsInUse(rows: DiscoveryTableRow[], isOfflineProgramming: boolean) {
   if (isOfflineProgramming) return rows
   // The unit's own I/O is marked red also while it is online. Left out, it would be lost with Finish.
   const isOnline = ({ status, online }: DiscoveryTableRow) =>
     !status.includes(RED) || online === DEVICE_ONLINE
-  const packs = rows.filter((row) => row.deviceType === GEN_PACK && isOnline(row))
+  const packs = rows.filter((row) => isPackRow(row) && isOnline(row))
   return rows.filter((row) =>
-    row.deviceType === GEN_SUCT
-      ? packs.some(({ model, address }) => model === row.model && address === row.address)
-      : isOnline(row),
+    isSuctionRow(row) ? packs.some((pack) => isSuctionOfPack(row, pack)) : isOnline(row),
   )
 }
 

@@ -223,7 +223,7 @@ describe('the tree', () => {
   })
 
   test('a freed case has no place, and those that stay move up', () => {
-    const { discoveryTableData: left } = removeCaseFromTree(tree, id('Milk'), rows)
+    const { discoveryTableData: left } = removeCaseFromTree(tree, named('Milk', rows), rows)
     expect(named('Milk', left)).toMatchObject({ assigned: false, rk: 255, sg: 255, dim2: '0' })
     expect(named('Milk 2', left)).toMatchObject({ dim2: '2', dim3: '1' })
   })

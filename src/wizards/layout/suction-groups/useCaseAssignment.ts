@@ -43,9 +43,9 @@ export function useCaseAssignment() {
     else update(assignCaseToTree(tree, row, targetId, rows))
   }
 
-  function free({ deviceId, cfg }: DiscoveryTableRow) {
-    if (cfg === '1' && !canMoveCase(rows, selectedId, tree, deviceId)) refuse()
-    else update(removeCaseFromTree(tree, deviceId, rows))
+  function free(row: DiscoveryTableRow) {
+    if (row.cfg === '1' && !canMoveCase(rows, selectedId, tree, row.deviceId)) refuse()
+    else update(removeCaseFromTree(tree, row, rows))
   }
 
   function toggleCase(row: DiscoveryTableRow) {
