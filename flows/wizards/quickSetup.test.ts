@@ -67,7 +67,7 @@ test('a network line is saved and read again on its page', async ({ enterApp, al
   const app = await enterApp(QUICK_SETUP, { site: stillSupermarket() })
   const [unit] = app.site.units
   const wizard = layoutWizard(app)
-  const { row } = configurationRows(app.page, wizard.box)
+  const { row, question } = configurationRows(app.page, wizard.box)
   await wizard.open()
 
   unit.trouble('http-500', { action: 'read_list', attributes: { page: 1 } })
@@ -77,7 +77,9 @@ test('a network line is saved and read again on its page', async ({ enterApp, al
 
   await row('Last address').line.waitFor()
   unit.row('20103-1', 'First address').value = 17
-  await row('Last address').enter('120')
+  await row('Last address').fill('120')
+  await wizard.next.click()
+  await question.ok.click()
   await row('First address').line.getByText('17').waitFor()
   expect(unit.row('20103-1', 'Last address').value).toBe(120)
 })

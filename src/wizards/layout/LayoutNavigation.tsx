@@ -86,8 +86,9 @@ export function LayoutNavigation({ onCancel, handleOnFinish }: LayoutNavigationP
         text: t(isLast ? 't430' : 't118'),
         testId: testIds.next,
         disabled: isWriting || isWaiting,
-        // The cell is left by the click itself, so that `goOn` learns what came of its text.
-        onMouseDown: (event) => event.preventDefault(),
+        // A cell is left by the click itself, so that `goOn` learns what came of its text. A network
+        // line is left before, since its question takes the place of the click.
+        onMouseDown: (event) => position >= Position.FIRST_EDIT && event.preventDefault(),
         onClick: goOn,
       }}
     />
