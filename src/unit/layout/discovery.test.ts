@@ -156,12 +156,15 @@ test('an HVAC scan, and what is sent of it', () => {
     { type: 'hvac', name: 'Hall', addr: '3', onln: '1', ah: '2' },
     { type: 'gen_hvac', name: 'NãoCf', mdl: 'XY', addr: '12', onln: '1', dim1: '4' },
     { type: 'gen_hvac', name: 'The same again', addr: '12', onln: '1' },
+    { type: 'gen_hvac', name: 'Planned', addr: '0', onln: '0' },
+    { type: 'gen_hvac', name: 'Planned too', addr: '0', onln: '0' },
   ]
   const scan = buildHvacDiscoveryTable({ devices: { d, max_naddr: '120' } }, t, true)
   expect(scan.deviceConstraintsData).toMatchObject({ max_naddr: '120', max_namelen: 5 })
-  expect(scan.discoveryDeviceStatusCnt).toMatchObject({ statusGreenCnt: 1, statusRedCnt: 2 })
+  expect(scan.discoveryDeviceStatusCnt).toMatchObject({ statusGreenCnt: 1, statusRedCnt: 4 })
 
-  expect(getRowsInUse(scan.discoveryTableData, false)).toEqual(scan.discoveryTableData)
+  const inUse = getRowsInUse(scan.discoveryTableData, false)
+  expect(inUse).toEqual(scan.discoveryTableData.slice(0, 3))
 
   const rows = scan.discoveryTableData.map((row) => ({ ...row, listname: row.model }))
   const items = buildHvacConfigureItems(rows, { type: 22, modelList: [{ _: 'AHU' }, { _: 'RTU' }] })
@@ -169,6 +172,8 @@ test('an HVAC scan, and what is sent of it', () => {
     { name: 'Roof', model: 'RTU', addr: '-', ah: 1, arg1: '0', index: 2, filename: '' },
     { name: 'Hall', model: 'AHU', index: 1 },
     { name: 'XY 12', addr: '12', arg1: '4', index: 0 },
+    { name: 'Planned', addr: '0' },
+    { name: 'Planned too', addr: '0' },
   ])
 })
 

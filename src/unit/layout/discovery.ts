@@ -148,7 +148,8 @@ function filterScanDevices(devices: readonly ScanDevice[], isOfflineProgramming:
   return kept
 }
 
-function isDuplicateScanDevice(a: ScanDevice, b: ScanDevice) {
+/** Devices whose address is not set yet are several, and so are the parts of one. */
+export function isDuplicateScanDevice(a: ScanDevice, b: ScanDevice) {
   return (
     a.type === b.type && a.addr === b.addr && toCount(a.addr) !== 0 && !SUB_ROWS.includes(a.type)
   )

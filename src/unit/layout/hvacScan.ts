@@ -4,6 +4,7 @@ import type { TextRecord } from '../wire/reply'
 import {
   countDiscoveryStatuses,
   describeScanDevice,
+  isDuplicateScanDevice,
   nameByModel,
   type RefrigScan,
   readScanReply,
@@ -85,11 +86,11 @@ function modelIndexOfListName({ listname }: DiscoveryTableRow, { modelList }: De
 function filterHvacScanDevices(devices: readonly ScanDevice[], isOfflineProgramming: boolean) {
   const taken: ScanDevice[] = []
   for (const device of devices) {
-    const { type, addr, onln } = device
+    const { type, onln } = device
     const isWanted = isOfflineProgramming || onln === DEVICE_ONLINE
     if (isWanted && type === LayoutDeviceType.HVAC) taken.push(device)
     else if (!isOfflineProgramming && onln === '0') continue
-    else if (!taken.some((other) => other.type === type && other.addr === addr)) taken.push(device)
+    else if (!taken.some((other) => isDuplicateScanDevice(device, other))) taken.push(device)
   }
   return taken
 }
