@@ -14,7 +14,7 @@ describe('a refrigeration scan', () => {
     [
       {
         type: 'gen_circuit',
-        name: 'Uncfg',
+        name: 'UnKfg',
         mdl: 'X1',
         addr: '12',
         onln: '1',

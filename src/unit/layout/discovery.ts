@@ -54,6 +54,18 @@ const NEVER_DUPLICATES: Kinds = [...WITHOUT_ADDRESS, GEN_CIRCUIT]
 /** No devices of their own: they carry their pack's address. */
 const SUB_ROWS: Kinds = [GEN_SUCT, NO_COMP_SUCT]
 
+/** In the unit's languages. The Portuguese one also as it reads when it was encoded twice. */
+const UNCONFIGURED_DEVICE_NAMES = [
+  'Uncfg',
+  'GnCFG',
+  'Incfg',
+  'UnKfg',
+  'Nem k',
+  'NãoCf',
+  'NÃ£oCf',
+  'NoCfg',
+]
+
 export function readScanReply(reply: XmlRecord) {
   const { devices, casetypes } = toRecord<ScanReply>(reply, {
     devices: { d: [{}] },
@@ -112,11 +124,12 @@ export function getRowsInUse(rows: DiscoveryTableRow[], isOfflineProgramming: bo
 
 /** The fields that the rows of both scans fill alike. */
 export function describeScanDevice(device: ScanDevice, position: number, t: Translate) {
-  const { type = '', dev, ip, cfg } = device
+  const { type = '', name = '', mdl = '', addr = '', dev, ip, cfg } = device
   return {
     deviceId: position + 1,
     deviceType: type as LayoutDeviceType,
     type: layoutDeviceTypeName(type, t),
+    name: UNCONFIGURED_DEVICE_NAMES.includes(name) ? `${mdl} ${addr}` : name || '-',
     code: dev || '-',
     version: device.ver || '-',
     deviceBus: busName(Number(device.bus), ip),
@@ -131,10 +144,6 @@ export function describeScanDevice(device: ScanDevice, position: number, t: Tran
     newDevice: false,
     assigned: false,
   }
-}
-
-export function nameByModel({ mdl = '', addr = '' }: ScanDevice) {
-  return `${mdl} ${addr}`
 }
 
 function filterScanDevices(devices: readonly ScanDevice[], isOfflineProgramming: boolean) {
@@ -172,13 +181,12 @@ function buildDiscoveryRow(
   status: DiscoveryStatusColor,
   t: Translate,
 ): DiscoveryTableRow {
-  const { type, name, cat1, cat2, case_type, circ_type, dim1, dim2, dim3 } = device
+  const { type, cat1, cat2, case_type, circ_type, dim1, dim2, dim3 } = device
   const { subcool, sc, is_monitor, mx_naddr } = device
   const row = {
     ...describeScanDevice(device, position, t),
     ...{ cat1, cat2, case_type, circ_type, dim1, dim2, dim3, subcool, sc, is_monitor, mx_naddr },
     status,
-    name: name === 'Uncfg' ? nameByModel(device) : name || '-',
     address: WITHOUT_ADDRESS.includes(type) ? '-' : device.addr || '-',
     model: device.mdl || '-',
     model_idx: 0,

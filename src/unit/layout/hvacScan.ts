@@ -5,7 +5,6 @@ import {
   countDiscoveryStatuses,
   describeScanDevice,
   isDuplicateScanDevice,
-  nameByModel,
   type RefrigScan,
   readScanReply,
   type ScanDevice,
@@ -27,18 +26,6 @@ export interface HvacScan
   extends Pick<RefrigScan, 'discoveryTableData' | 'discoveryDeviceStatusCnt'> {
   deviceConstraintsData: HvacLayoutConstraints
 }
-
-/** In the unit's languages. The Portuguese one also as it reads when it was encoded twice. */
-const UNCONFIGURED_DEVICE_NAMES = [
-  'Uncfg',
-  'GnCFG',
-  'Incfg',
-  'UnKfg',
-  'Nem k',
-  'NãoCf',
-  'NÃ£oCf',
-  'NoCfg',
-]
 
 export function buildHvacDiscoveryTable(
   reply: XmlRecord,
@@ -109,14 +96,12 @@ function buildHvacDiscoveryRow(
   position: number,
   t: Translate,
 ): DiscoveryTableRow {
-  const { name = '', onln } = device
   const isOwnIo = device.type === LayoutDeviceType.HVAC
   const unitKind = device.hvac_type === '1' ? HvacUnitKind.RTU : HvacUnitKind.AHU
-  const isOnline = !isOwnIo && onln === DEVICE_ONLINE
+  const isOnline = !isOwnIo && device.onln === DEVICE_ONLINE
   return {
     ...describeScanDevice(device, position, t),
     ah: toCount(device.ah),
-    name: UNCONFIGURED_DEVICE_NAMES.includes(name) ? nameByModel(device) : name || '-',
     model: isOwnIo ? unitKind : device.mdl || '-',
     address: isOwnIo ? '-' : (device.addr ?? ''),
     status: isOnline ? DiscoveryStatusColor.GREEN : DiscoveryStatusColor.RED,
