@@ -185,6 +185,8 @@ test('HVAC on the second unit, after twenty idle minutes', LONG, async ({ enterA
   await table.remove('Bakery RTU')
   await wizard.back.click()
   await wizard.question.ok.click()
+  await wizard.discoveryTable.waitFor()
+  await wizard.offlineBox.click()
   await wizard.goOn()
   await table.row('Bakery RTU').waitFor()
 
