@@ -1,3 +1,4 @@
+import { useState } from 'react'
 import { useTranslation } from 'react-i18next'
 import { ConfigurationListItem } from '@/configuration/rows/ConfigurationListItem'
 import { Accordion } from '@/design/components/accordion/Accordion'
@@ -31,6 +32,12 @@ export function SourceSettingsStep({ table }: StepProps) {
   const { write, isWriting } = useItemWrite(table.unit)
   useButtonLocks({ isBackLocked: isWriting, isNextLocked: isWriting })
 
+  // A closed section goes, but not before its rows: read again too early, it would show a value
+  // that the unit is about to change.
+  const [editedRows, setEditedRows] = useState<readonly string[]>([])
+  const setIsEdited = (row: string, isEdited: boolean) =>
+    setEditedRows((rows) => (isEdited ? [...rows, row] : rows.filter((other) => other !== row)))
+
   return (
     <StepPage testId="settings-page-div" title="t3454" subTitle="t3455">
       <PollDisplay poll={groups} failedText={t(FAILURE.text)}>
@@ -42,9 +49,10 @@ export function SourceSettingsStep({ table }: StepProps) {
                 // A section is known by its name; blanks that do not show tell namesakes apart.
                 name={name + ' '.repeat(position)}
                 defaultOpen={position === 0}
+                keepSectionContentInDOM={editedRows.some((row) => row.startsWith(`${position}/`))}
                 styles={{ sectionContent: { p: 0 } }}
               >
-                <SettingsGroup {...{ table, bpidx, write }} group={String(position)} />
+                <SettingsGroup {...{ table, bpidx, write, setIsEdited }} group={String(position)} />
               </AccordionSection>
             ))}
           </Accordion>
@@ -58,9 +66,10 @@ interface SettingsGroupProps extends StepProps {
   bpidx: string
   group: string
   write: ReturnType<typeof useItemWrite>['write']
+  setIsEdited: (row: string, isEdited: boolean) => void
 }
 
-function SettingsGroup({ table, bpidx, group, write }: SettingsGroupProps) {
+function SettingsGroup({ table, bpidx, group, write, setIsEdited }: SettingsGroupProps) {
   const { t } = useTranslation()
   const { unit, user } = table
   const { currentUnitUrl: url } = useRefrigCopy()
@@ -96,6 +105,7 @@ function SettingsGroup({ table, bpidx, group, write }: SettingsGroupProps) {
             isAuthorized
             showTooltip={false}
             onSave={save}
+            onEditingChange={(isEdited) => setIsEdited(`${group}/${position}`, isEdited)}
           />
         ))
       }
