@@ -30,12 +30,15 @@ export function copyWizard(page: Page) {
   const option = (name: string | RegExp) => page.getByRole('option', { name, exact: true })
   const tick = (name: string) =>
     box.getByRole('checkbox', { name: en.t4772.replace('{{name}}', name), exact: true })
+  const groups = step('settings').locator('[data-component=AccordionSectionHeader]')
   const sourceSelect = line('Source controller').line.getByTestId('configuration-select')
 
   return {
     ...window,
     ...{ line, step, enabledNext, rows, tick, sourceSelect },
     row: (name: string) => rows.filter({ has: page.getByText(name, { exact: true }) }),
+    groups,
+    openGroup: groups.and(page.getByRole('button', { expanded: true })),
     tickAll: box.getByRole('checkbox', { name: en.t3154, exact: true }),
     search: box.getByPlaceholder(/^Search for/),
     pageSelect: box.getByTestId('configuration-page-selectInput'),

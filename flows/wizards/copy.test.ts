@@ -44,12 +44,16 @@ test('two targets get what was edited and ticked, twice', async ({ enterApp }) =
   const { wizard, unit, site } = await enterStep(enterApp, 'settings', {
     prepare({ site }) {
       site.units[0].device('Dairy 1').settings = { 'r07 Sout Diff': 35 }
+      site.units[0].record.targetsOnAPage = 6
     },
   })
   const bystander = unit.settings('Poultry')
   const release = unit.hold(write(2))
   await wizard.line('Cutout').enter('3.5')
   await expect.poll(() => wizard.next.isDisabled()).toBe(true)
+  // A group that is opened again during the write must not show the value from before it.
+  await wizard.openGroup.click()
+  await wizard.groups.first().click()
   release()
   await wizard.line('Cutout').saved.waitFor()
   const bpidx = Number(unit.scan().find(({ name }) => name === 'Dairy 1')?.bpidx)
@@ -72,6 +76,8 @@ test('two targets get what was edited and ticked, twice', async ({ enterApp }) =
   await wizard.tick('Fresh meat 1').click()
   // Shift ticks no range.
   await wizard.tick('Produce 2').click({ modifiers: ['Shift'] })
+  await wizard.enabledNext.waitFor()
+  unit.record.targetsOnAPage = 1
   await wizard.goTo('copy')
   await expect.poll(() => sent(unit, write(10)).length).toBe(1)
   site.advanceClock(SLOW)

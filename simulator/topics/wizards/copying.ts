@@ -248,8 +248,15 @@ function targetRows(unit: Unit, source: Device): Row[] {
   return [
     ...tickAllRows(possible, targets),
     ...blankRows(1),
-    ...possible.map((target) => tickRow(targetName(target), target, targets, numbers(target))),
+    ...paged(
+      possible.map((target) => tickRow(targetName(target), target, targets, numbers(target))),
+      targetsOnAPage(unit),
+    ),
   ]
+}
+
+function targetsOnAPage({ record }: Unit) {
+  return record.targetsOnAPage ?? Number.POSITIVE_INFINITY
 }
 
 function tickedTargets(unit: Unit, source: Device) {
@@ -264,7 +271,10 @@ function progressRows(unit: Unit, source: Device): Row[] {
   return [
     ...blankRows(1),
     action('Start copy', { onWrite: () => startCopy(unit, source) }),
-    ...tickedTargets(unit, source).map((target) => label(targetName(target), status(target))),
+    ...paged(
+      tickedTargets(unit, source).map((target) => label(targetName(target), status(target))),
+      targetsOnAPage(unit),
+    ),
   ]
 }
 

@@ -15,6 +15,8 @@ export interface WizardsRecord {
   /** Its network lines tell the wizard to leave the gateways out. */
   skipsGateways?: boolean
   pollingSuspendedFor45Minutes?: boolean
+  /** Cuts the copy wizard's lists of targets into pages. Default: one page. */
+  targetsOnAPage?: number
 }
 
 export type UndiscoveredRecord =

@@ -20,6 +20,9 @@ import { XmlError } from '../wire/xmlError'
 
 // The unit does the copying, and keeps every choice in a table with one list for each step.
 
+/** Between two looks at how far the unit is. A quick one would get hundreds of reads a second. */
+export const CHECK_PAUSE_MS = 500
+
 export interface CopyTable {
   loginUrl: string
   unit: UnitRecord
@@ -50,6 +53,19 @@ export async function readCopyPage(table: CopyTable, step: CopyWizardStep, page?
   const nodetype = deviceOf(step)?.nodetype
   const reply = await readListPage([loginUrl, unit, tableAddress, step, user, page, nodetype])
   return toCopyPage(reply, page)
+}
+
+/** Every page of a list; only some once it is not wanted any more. */
+export async function readCopyPages(
+  table: CopyTable,
+  step: CopyWizardStep,
+  isWanted: () => boolean,
+): Promise<CopyPage[]> {
+  const pages: CopyPage[] = []
+  do {
+    pages.push(await readCopyPage(table, step, String(pages.length)))
+  } while (isWanted() && pages.length < (pages[0]?.pageCount ?? 0))
+  return pages
 }
 
 /** Fails unless the unit says that it has taken the change. */

@@ -77,6 +77,27 @@ test('unticked targets are listed, and buttons are not', () => {
   ])
 })
 
+test('targets are followed when one leaves the list, and namesakes apart', () => {
+  const toLines = (statuses: [name: string, value: string][]) =>
+    statuses.map(([name, value]) => ({ name: `${name} XY1 13`, value }))
+  const rows = buildCopyProgressRows(
+    toLines([
+      ['Fish', 'Copy'],
+      ['Dairy', 'Copy'],
+      ['Dairy', 'Copy'],
+    ]),
+  )
+  const copyingAfter = (...statuses: [name: string, value: string][]) =>
+    advanceCopyProgress(rows, toLines(statuses), []).map(({ isCopying }) => isCopying)
+
+  expect(copyingAfter(['Dairy', 'Done'], ['Dairy', 'Done'])).toEqual([true, false, false])
+  expect(copyingAfter(['Fish', 'Done'], ['Dairy', 'Copy'], ['Dairy', 'Done'])).toEqual([
+    false,
+    true,
+    false,
+  ])
+})
+
 test.each([
   [['Done 00:02'], '00:02'],
   [['Fertig'], 'Fertig'],

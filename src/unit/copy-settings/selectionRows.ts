@@ -6,7 +6,8 @@ import type { CopyPage } from './copyTable'
 export interface SelectionRow {
   key: string
   page: string
-  item: ConfigurationItem
+  /** The unit's line. */
+  li: ConfigurationItem
   name: string
   settings?: string
   actionValue?: string
@@ -64,10 +65,10 @@ export function findChooseAllItems(items: readonly ConfigurationItem[], count: n
 
 function buildRows(
   pages: readonly Page[],
-  split: (text: string) => Omit<SelectionRow, 'key' | 'page' | 'item'>,
+  split: (text: string) => Omit<SelectionRow, 'key' | 'page' | 'li'>,
 ): SelectionRow[] {
   return pages.flatMap(({ page, items }) =>
-    items.map((item, at) => ({ key: `${page}/${at}`, page, item, ...split(item.name ?? '') })),
+    items.map((li, at) => ({ key: `${page}/${at}`, page, li, ...split(li.name ?? '') })),
   )
 }
 

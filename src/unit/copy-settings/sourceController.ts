@@ -1,3 +1,4 @@
+import { pause } from '@/lib/pause'
 import { CopyWizardStep } from '../menus/enumerations'
 import type { ConfigurationItem, ListOption } from '../menus/listItem'
 import type { ListReply } from '../menus/lists'
@@ -10,7 +11,7 @@ import { type TextRecord, toRecord } from '../wire/reply'
 import { LONG_COMMAND_TIME_LIMIT_MS } from '../wire/timeLimit'
 import { CLIENT_MARKS, pollMark, XmlAction } from '../wire/vocabulary'
 import { isSessionLost } from '../wire/xmlError'
-import { type CopyTable, readCopyPage } from './copyTable'
+import { CHECK_PAUSE_MS, type CopyTable, readCopyPage } from './copyTable'
 import { SETTINGS_TABLE } from './sourceSettings'
 
 /** The first step as the unit last told it. */
@@ -36,21 +37,21 @@ const NO_CHOICE_COUNT = '2'
 const LOADED_COUNTS: readonly (string | undefined)[] = [NO_CHOICE_COUNT, '4', '5']
 
 /**
- * Starts the unit's side of the wizard afresh. For a user who `isBack` from a later step it gives
- * nothing, unless the unit has forgotten the choice.
+ * Starts the unit's side of the wizard afresh. For a user who has come back from a later step it
+ * gives nothing, unless the unit has forgotten the choice.
  */
 export async function openSourceControllerList(
   table: CopyTable,
   watch: SourceWatch,
-  isBack: boolean,
+  isBackToSourceController: boolean,
 ): Promise<SourceController | undefined> {
   const [, { items, listcount }] = await Promise.all([
-    isBack || readCopyPage(table, CopyWizardStep.INTRODUCTION),
+    isBackToSourceController || readCopyPage(table, CopyWizardStep.INTRODUCTION),
     readCopyPage(table, CopyWizardStep.SOURCE_CONTROLLER),
   ])
   if (listcount !== NO_CHOICE_COUNT) {
     // What an earlier run left behind may have been read before the introduction cleared it.
-    return isBack ? undefined : refreshSourceControllerList(false, table, watch)
+    return isBackToSourceController ? undefined : refreshSourceControllerList(false, table, watch)
   }
   if (!watch.isWanted()) return undefined
   const url = getUnitUrl(table.loginUrl, table.unit)
@@ -77,6 +78,7 @@ export async function refreshSourceControllerList(
     const skipsWait = fileLoadMode ? page.isRZ2 : isSuspended || watch.isPollingSuspended()
     if (skipsWait || items.length === 0 || LOADED_COUNTS.includes(page.listcount)) return source
     watch.onBusy(source)
+    await pause(CHECK_PAUSE_MS)
   }
   return undefined
 }

@@ -5,7 +5,8 @@ import type { ConfigurationItem, ListOption } from '../menus/listItem'
 interface SourceRow {
   key: string
   page: string
-  item: ConfigurationItem
+  /** The first of the two. */
+  li: ConfigurationItem
 }
 
 export interface SourceAlarmRow extends SourceRow {
@@ -39,18 +40,18 @@ export function buildSourceAlarmRows(
   page: string,
 ): SourceAlarmRow[] {
   const levelList = getChoices({ listdata: [...options] })
-  return items.flatMap((item, position) => {
-    const { name = '', value: level = '', token } = item
+  return items.flatMap((li, position) => {
+    const { name = '', value: level = '', token } = li
     if (token === BUTTON_TOKEN || token?.includes(ACTION_WORD)) return []
     const next = items[position + 1]
     const actionItem = next?.token?.trim() === ACTION_TOKEN ? next : undefined
     const action = actionItem?.value ?? ''
-    return { key: `${page}/${position}`, page, item, name, level, levelList, action, actionItem }
+    return { key: `${page}/${position}`, page, li, name, level, levelList, action, actionItem }
   })
 }
 
-export function hasAlarmAction({ item, action }: SourceAlarmRow): boolean {
-  return action !== '' && LEVELS_WITH_ACTION.includes(item.iVal)
+export function hasAlarmAction({ li, action }: SourceAlarmRow): boolean {
+  return action !== '' && LEVELS_WITH_ACTION.includes(li.iVal)
 }
 
 export function buildSourceGraphRows(
@@ -58,17 +59,17 @@ export function buildSourceGraphRows(
   options: readonly ListOption[],
   page: string,
 ): SourceGraphRow[] {
-  return items.flatMap((item, position) => {
-    const point = item.name?.split(':')[1]?.trim()
+  return items.flatMap((li, position) => {
+    const point = li.name?.split(':')[1]?.trim()
     if (point === undefined) return []
     const next = items[position + 1]
     // The switch must never write the interval of the next point.
     const haccpItem = next?.name?.includes(':') ? undefined : next
     return {
       key: `${page}/${position}`,
-      ...{ page, item, point, haccpItem },
-      log: item.value ?? '',
-      logList: getChoices({ listdata: item.listdata?.length ? item.listdata : [...options] }),
+      ...{ page, li, point, haccpItem },
+      log: li.value ?? '',
+      logList: getChoices({ listdata: li.listdata?.length ? li.listdata : [...options] }),
       haccp: Boolean(Number(haccpItem?.iVal)),
     }
   })

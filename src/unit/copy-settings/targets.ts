@@ -10,7 +10,8 @@ export interface DeviceName {
 /** A controller that can be ticked as a target. */
 export interface DeviceRow extends DeviceName {
   key: string
-  item: ConfigurationItem
+  /** The unit's line. */
+  li: ConfigurationItem
 }
 
 export interface CopyProgressRow extends DeviceName {
@@ -33,10 +34,10 @@ export function splitDeviceRowName({
 }
 
 export function buildDeviceRows(items: readonly ConfigurationItem[]): DeviceRow[] {
-  return items.flatMap((item, position) => {
-    if (!item.toggle || !item.toggleVal) return []
-    const parts = splitDeviceRowName(item) ?? { name: '', model: '', address: '' }
-    return { key: String(position), item, ...parts }
+  return items.flatMap((li, position) => {
+    if (!li.toggle || !li.toggleVal) return []
+    const parts = splitDeviceRowName(li) ?? { name: '', model: '', address: '' }
+    return { key: String(position), li, ...parts }
   })
 }
 
@@ -60,11 +61,16 @@ export function advanceCopyProgress(
   const readRows = buildCopyProgressRows(items)
   const unfinished = ['', 'copy', ...copyWords].map((word) => word.toLowerCase())
   return rows.map((row, position) => {
-    const { name, model, address, status = row.status } = readRows[position] ?? {}
-    const isSameTarget = name === row.name && model === row.model && address === row.address
-    if (!isSameTarget || status === row.status) return row
+    // The others move up when a target leaves the list, as one that goes offline may.
+    const { status = row.status } =
+      [readRows[position], ...readRows].find((read) => read && isSameTarget(read, row)) ?? {}
+    if (status === row.status) return row
     const isDone = !unfinished.includes(status.toLowerCase())
     if (!isDone) return row.isCopying ? { ...row, status } : row
     return { ...row, status, isCopying: false, time: status.slice(status.indexOf(' ') + 1).trim() }
   })
+}
+
+function isSameTarget(a: DeviceName, b: DeviceName) {
+  return a.name === b.name && a.model === b.model && a.address === b.address
 }

@@ -30,7 +30,7 @@ export function useSourceController(table: CopyTable) {
   const { t } = useTranslation()
   const { showError } = useNotices()
   const { source, setSource, isHvac, currentUnitUrl: url } = useRefrigCopy()
-  const [isBack] = useState(source !== undefined)
+  const [isBackToSourceController] = useState(source !== undefined)
   const getSignal = useWizardSignal()
   const isWanted = () => !getSignal().aborted
 
@@ -49,7 +49,8 @@ export function useSourceController(table: CopyTable) {
     async (read: () => Promise<SourceController | undefined>) => show(await read()),
     { failureNotice: false, onSuccess: () => setChoiceInDoubt(false) },
   )
-  const open = () => reading.run(() => openSourceControllerList(table, watch, isBack))
+  const open = () =>
+    reading.run(() => openSourceControllerList(table, watch, isBackToSourceController))
   const refresh = (delayMs = 0, fileLoadMode = false) =>
     reading.run(async () => {
       await pause(delayMs)

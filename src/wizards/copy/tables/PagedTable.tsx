@@ -3,11 +3,10 @@ import { useTranslation } from 'react-i18next'
 import { ConfigurationPageSelect } from '@/configuration/list/selectors'
 import { SearchInput } from '@/design/components/fields/SearchInput'
 import { Div } from '@/design/foundation/styling/primitives'
-import { StepTable, type StepTableProps } from './StepTable'
+import { StepTable, type StepTableIds, type StepTableProps } from './StepTable'
 import type { PagedList } from './usePagedList'
 
-export interface PagedTableIds {
-  table: string
+export interface PagedTableIds extends StepTableIds {
   search: string
   pageSelect: string
 }
@@ -58,7 +57,7 @@ export function PagedTable<Row extends object>(props: PagedTableProps<Row>) {
       <StepTable
         // Another page or search starts at its top, and takes over no open menu.
         key={list.search === undefined ? list.page : 'search'}
-        testId={testIds.table}
+        testIds={testIds}
         poll={{ ...list.poll, data: rows }}
         columns={columns}
         emptyText="t3402"

@@ -15,14 +15,14 @@ import { StepPage, type StepProps } from '../StepPage'
 import { useItemWrite } from '../useItemWrite'
 import { SelectCell } from './fieldCells'
 import { PagedTable } from './PagedTable'
-import type { StepColumn } from './StepTable'
+import { type StepColumn, toStepTableIds } from './StepTable'
 import { useFieldWrites } from './useFieldWrites'
 import { filterRows, usePagedList } from './usePagedList'
 
 const STEP = CopyWizardStep.SOURCE_ALARMS
 const ACTIONS = getPageIndexes(9).map((value) => ({ value, label: value }))
 const TEST_IDS = {
-  table: 'source-alarm-flow-table',
+  ...toStepTableIds('source-alarm-flow-table'),
   search: 'config-sourceAlarm-searchInput',
   pageSelect: 'source-alarm-flow-level-selectInput',
 }
@@ -68,8 +68,8 @@ export function SourceAlarmsStep({ table }: StepProps) {
     {
       title: 't304',
       width: [170, 240],
-      draw({ key, page, item, name, level, levelList }) {
-        const field = fieldOf(page, item)
+      draw({ key, page, li, name, level, levelList }) {
+        const field = fieldOf(page, li)
         // An alarm that is "deleted" is only switched off. A unit may lack the user's language.
         const isOff = ['Delete', t('t2215')].some((word) => field.chosen?.label.includes(word))
         return (

@@ -6,13 +6,13 @@ import { useButtonLocks } from '../RefrigCopyProvider'
 import { StepPage, type StepProps } from '../StepPage'
 import { SelectCell, ToggleCell } from './fieldCells'
 import { PagedTable } from './PagedTable'
-import type { StepColumn } from './StepTable'
+import { type StepColumn, toStepTableIds } from './StepTable'
 import { useFieldWrites } from './useFieldWrites'
 import { filterRows, usePagedList } from './usePagedList'
 
 const STEP = CopyWizardStep.SOURCE_GRAPH
 const TEST_IDS = {
-  table: 'source-graph-flow-table',
+  ...toStepTableIds('source-graph-flow-table'),
   search: 'config-graphPoint-searchInput',
   pageSelect: 'source-graph-flow-selectInput',
 }
@@ -32,11 +32,11 @@ export function SourceGraphStep({ table }: StepProps) {
     {
       title: 't938',
       width: [170, 240],
-      draw: ({ key, page, item, point, log, logList }) => (
+      draw: ({ key, page, li, point, log, logList }) => (
         <SelectCell
           key={key}
           label={`${point}: ${t('t938')}`}
-          field={fieldOf(page, item)}
+          field={fieldOf(page, li)}
           choices={logList}
           text={log}
         />

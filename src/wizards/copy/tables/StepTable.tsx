@@ -21,18 +21,33 @@ export interface StepTableProps<Row> {
   /** Message keys. */
   emptyText: string
   failedText: string
-  testId: string
+  testIds: StepTableIds
+}
+
+/** Of the table, its area, and what stands there in its place. */
+export type StepTableIds = Record<'table' | 'content' | 'spinner' | 'empty', string>
+
+export function toStepTableIds(area: string, table = area): StepTableIds {
+  return {
+    table,
+    content: `${area}-content-div`,
+    spinner: `${area}-spinner-div`,
+    empty: `${area}-empty-div`,
+  }
 }
 
 /** The table of a step, or its spinner, failure or empty state. It fills the rest of the step. */
 export function StepTable<Row extends object>(props: StepTableProps<Row>) {
-  const { poll, columns, emptyText, failedText, testId } = props
+  const { poll, columns, emptyText, failedText, testIds } = props
   const { t } = useTranslation()
+  const placeholder = poll.data ? poll.data.length === 0 && 'empty' : !poll.error && 'spinner'
   return (
-    <StepContent testId={`${testId}-content-div`}>
-      <PollDisplay poll={poll} emptyText={t(emptyText)} failedText={t(failedText)}>
-        {(rows) => <Rows {...{ rows, columns, testId }} />}
-      </PollDisplay>
+    <StepContent testId={testIds.content}>
+      <Div testId={placeholder ? testIds[placeholder] : undefined} height="100%">
+        <PollDisplay poll={poll} emptyText={t(emptyText)} failedText={t(failedText)}>
+          {(rows) => <Rows {...{ rows, columns }} testId={testIds.table} />}
+        </PollDisplay>
+      </Div>
     </StepContent>
   )
 }
@@ -48,7 +63,7 @@ function Rows<Row extends object>({
   rows,
   columns,
   testId,
-}: Pick<StepTableProps<Row>, 'columns' | 'testId'> & { rows: readonly Row[] }) {
+}: Pick<StepTableProps<Row>, 'columns'> & { rows: readonly Row[]; testId: string }) {
   const { t } = useTranslation()
   const { ref, width, height } = useDimensions()
   const widths = columns.map((column) => column.width?.[width < WIDE_FROM ? 0 : 1])

@@ -14,7 +14,7 @@ import { CopyWizardStep } from '@/unit/menus/enumerations'
 import { useButtonLocks, useRefrigCopy } from '../RefrigCopyProvider'
 import { type StepHeading, StepPage, type StepProps } from '../StepPage'
 import { PagedTable, type PagedTableIds } from './PagedTable'
-import type { StepColumn } from './StepTable'
+import { type StepColumn, toStepTableIds } from './StepTable'
 import { filterRows, usePagedList } from './usePagedList'
 import { useTickColumn } from './useTickColumn'
 
@@ -42,7 +42,7 @@ export const ParametersStep = selectionStep({
   columns: [NAME_COLUMN],
   placeholder: 't4816',
   testIds: {
-    table: 'parameters-flow-table',
+    ...toStepTableIds('paramters-flow-table', 'parameters-flow-table'),
     search: 'configuration-parameterPoint-searchInput',
     pageSelect: 'paramters-flow-table-selectInput',
     notice: 'parameterFlow-content-notification',
@@ -65,7 +65,7 @@ export const AlarmsStep = selectionStep({
   ],
   placeholder: 't3414',
   testIds: {
-    table: 'alarms-flow-table',
+    ...toStepTableIds('alarms-flow-table'),
     search: 'configuration-alarm-searchInput',
     pageSelect: 'alarms-flow-table-selectInput',
     notice: 'alarms-content-notification',
@@ -82,7 +82,7 @@ export const GraphStep = selectionStep({
   ],
   placeholder: 't3401',
   testIds: {
-    table: 'graph-flow-table',
+    ...toStepTableIds('graph-flow-table'),
     search: 'configuration-graphPoints-searchInput',
     pageSelect: 'graph-flow-table-selectInput',
     notice: 'graphFlow-content-notification',
@@ -101,7 +101,7 @@ function selectionStep({ step, heading, buildRows, columns, placeholder, testIds
     const listed = useMemo(() => {
       const rows = pages && buildRows(pages, alarmListGroup)
       return isSearching
-        ? rows?.filter(({ item }) => item.toggleVal)
+        ? rows?.filter(({ li }) => li.toggleVal)
         : rows?.slice(countHeadLines(step, page))
     }, [pages, alarmListGroup, isSearching, page])
     const rows = listed && filterRows(listed, search, ({ name }) => name)

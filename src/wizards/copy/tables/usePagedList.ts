@@ -1,7 +1,12 @@
 import { useMemo, useRef, useState } from 'react'
 import { inTurn } from '@/lib/inTurn'
 import { useUserCommand } from '@/runtime/session/useUserCommand'
-import { type CopyPage, type CopyTable, readCopyPage } from '@/unit/copy-settings/copyTable'
+import {
+  type CopyPage,
+  type CopyTable,
+  readCopyPage,
+  readCopyPages,
+} from '@/unit/copy-settings/copyTable'
 import type { CopyWizardStep } from '@/unit/menus/enumerations'
 import { useWizardSignal } from '../../window/useWizardSignal'
 import { type ReadFailure, useOnOpen, useShowReadFailure } from '../useStepRead'
@@ -12,6 +17,8 @@ interface PagedListOptions {
   searchFailure?: ReadFailure
   /** A page that was shown before is not read again. */
   keepsPages?: boolean
+  /** The list is short and has no page selector. */
+  showsAllPages?: boolean
 }
 
 interface ListState {
@@ -34,10 +41,16 @@ export type PagedList = ReturnType<typeof usePagedList>
  * another, so a late answer never undoes a newer change.
  */
 export function usePagedList(table: CopyTable, step: CopyWizardStep, options: PagedListOptions) {
-  const { failure, searchFailure = failure, keepsPages } = options
+  const { failure, searchFailure = failure, keepsPages, showsAllPages } = options
   const getSignal = useWizardSignal()
   const showFailure = useShowReadFailure()
-  const [state, setState] = useState<ListState>({ page: '0', pages: [], pageCount: 0, era: 0 })
+  const [state, setState] = useState<ListState>({
+    page: '0',
+    search: showsAllPages ? '' : undefined,
+    pages: [],
+    pageCount: 0,
+    era: 0,
+  })
   const latest = useRef(state)
 
   function update(patch: Partial<ListState>) {
@@ -55,17 +68,17 @@ export function usePagedList(table: CopyTable, step: CopyWizardStep, options: Pa
   async function readPages(only?: string) {
     const { page, search, era } = latest.current
     const isWanted = () => era === latest.current.era && !getSignal().aborted
+    if (!isWanted()) return
     const readsAll = search !== undefined && only === undefined
-    const read: CopyPage[] = []
-    do {
-      if (!isWanted()) return
-      read.push(await readCopyPage(table, step, readsAll ? String(read.length) : (only ?? page)))
-    } while (readsAll && read.length < (read[0]?.pageCount ?? 0))
+    const read = readsAll
+      ? await readCopyPages(table, step, isWanted)
+      : [await readCopyPage(table, step, only ?? page)]
     if (!isWanted()) return
 
-    const others = latest.current.pages.filter(
-      (held) => !read.some((one) => one.page === held.page),
-    )
+    // A list that has become shorter must not keep its last page.
+    const others = readsAll
+      ? []
+      : latest.current.pages.filter((held) => !read.some((one) => one.page === held.page))
     update({
       pages: [...others, ...read].sort((a, b) => Number(a.page) - Number(b.page)),
       firstPage: read.find((one) => one.page === '0') ?? latest.current.firstPage,

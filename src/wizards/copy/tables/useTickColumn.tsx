@@ -7,7 +7,7 @@ import { useLineTicks } from '../../lists/useLineTicks'
 import type { StepColumn } from './StepTable'
 
 interface TickRow {
-  item: ConfigurationItem
+  li: ConfigurationItem
   name: string
   page?: string
 }
@@ -30,7 +30,7 @@ export function useTickColumn(table: CopyTable, step: CopyWizardStep, options: T
     reread,
   })
 
-  const lines = rows.map(({ item }) => item)
+  const lines = rows.map(({ li }) => li)
   const tickedCount = lines.filter(isTicked).length
   const isAllTicked = tickedCount === lines.length
   const control = isAllTicked ? chooseAll.clearAll : chooseAll.selectAll
@@ -46,11 +46,11 @@ export function useTickColumn(table: CopyTable, step: CopyWizardStep, options: T
         onToggle={() => control && tickAll(control, !isAllTicked, chooseAll.page)}
       />
     ),
-    draw: ({ item, name, page }) => (
+    draw: ({ li, name, page }) => (
       <SelectionBox
         label={t('t4772', { name })}
-        checked={isTicked(item)}
-        onToggle={() => tick(item, page)}
+        checked={isTicked(li)}
+        onToggle={() => tick(li, page)}
       />
     ),
   }

@@ -8,9 +8,11 @@ import type { CopyProgressRow } from '@/unit/copy-settings/targets'
 import { FailureAlert } from '../FailureAlert'
 import { useButtonLocks } from '../RefrigCopyProvider'
 import { StepPage, type StepProps } from '../StepPage'
-import { type StepColumn, StepTable } from '../tables/StepTable'
+import { type StepColumn, StepTable, toStepTableIds } from '../tables/StepTable'
 import { DEVICE_COLUMNS } from './deviceColumns'
 import { useCopyProgress } from './useCopyProgress'
+
+const TEST_IDS = toStepTableIds('copy-flow-table')
 
 export function CopyStep({ table }: StepProps) {
   const { t } = useTranslation()
@@ -71,7 +73,7 @@ export function CopyStep({ table }: StepProps) {
     >
       {drawFailure()}
       <StepTable
-        testId="copy-flow-table"
+        testIds={TEST_IDS}
         poll={copy.poll}
         columns={columns}
         emptyText="t3424"

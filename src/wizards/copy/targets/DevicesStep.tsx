@@ -10,16 +10,24 @@ import { useTickColumn } from '../tables/useTickColumn'
 import { DEVICE_COLUMNS } from './deviceColumns'
 
 const STEP = CopyWizardStep.DEVICES
+const TEST_IDS = {
+  table: 'device-flow-table',
+  content: 'devices-flow-table-content-div',
+  spinner: 'devices-table-spinner-div',
+  empty: 'devices-table-empty-div',
+}
 
 export function DevicesStep({ table }: StepProps) {
   const list = usePagedList(table, STEP, {
     failure: { text: 't3426', testId: 'deviceFlow-content-notification' },
+    showsAllPages: true,
   })
-  const items = list.poll.data?.[0]?.items
-  const rows = items && buildDeviceRows(items)
+  const rows = list.poll.data?.flatMap(({ page, items }) =>
+    buildDeviceRows(items).map((row) => ({ ...row, page, key: `${page}/${row.key}` })),
+  )
   const { column, isWriting } = useTickColumn(table, STEP, {
     rows,
-    chooseAll: findChooseAllItems(items ?? [], 3),
+    chooseAll: findChooseAllItems(list.firstPage?.items ?? [], 3),
     reread: list.reread,
   })
   // Nothing is copied unless the screen shows whom the unit will overwrite.
@@ -34,7 +42,7 @@ export function DevicesStep({ table }: StepProps) {
       helpText="t3429"
     >
       <StepTable<DeviceRow>
-        testId="device-flow-table"
+        testIds={TEST_IDS}
         poll={{ ...list.poll, data: rows }}
         columns={[column, ...DEVICE_COLUMNS]}
         emptyText="t3351"

@@ -1,8 +1,14 @@
 import { useState } from 'react'
 import { useTranslation } from 'react-i18next'
 import { isDeepEqual } from '@/lib/equality'
+import { pause } from '@/lib/pause'
 import { useUserCommand } from '@/runtime/session/useUserCommand'
-import { type CopyTable, readCopyPage, writeCopyItem } from '@/unit/copy-settings/copyTable'
+import {
+  CHECK_PAUSE_MS,
+  type CopyTable,
+  readCopyPages,
+  writeCopyItem,
+} from '@/unit/copy-settings/copyTable'
 import {
   advanceCopyProgress,
   buildCopyProgressRows,
@@ -23,15 +29,23 @@ export function useCopyProgress(table: CopyTable) {
   const { write } = useItemWrite(table.unit)
   const [rows, setRows] = useState<readonly CopyProgressRow[]>()
   const [startOutcome, setStartOutcome] = useState<WriteOutcome>()
+  const isWanted = () => !getSignal().aborted
+
+  async function readList() {
+    const pages = await readCopyPages(table, STEP, isWanted)
+    return { items: pages.flatMap(({ items }) => items), copyWord: pages[0]?.copyWord }
+  }
 
   const check = useUserCommand(
     async (known: readonly CopyProgressRow[]) => {
       let latest = known
-      while (latest.some(({ isCopying }) => isCopying) && !getSignal().aborted) {
-        const { items, copyWord = '' } = await readCopyPage(table, STEP, '0')
+      const isUnderWay = () => isWanted() && latest.some(({ isCopying }) => isCopying)
+      while (isUnderWay()) {
+        const { items, copyWord = '' } = await readList()
         const next = advanceCopyProgress(latest, items, [t('t486'), copyWord])
         if (!isDeepEqual(next, latest)) setRows(next)
         latest = next
+        if (isUnderWay()) await pause(CHECK_PAUSE_MS)
       }
     },
     {
@@ -42,11 +56,11 @@ export function useCopyProgress(table: CopyTable) {
 
   const start = useUserCommand(
     async () => {
-      const { items } = await readCopyPage(table, STEP, '0')
+      const { items } = await readList()
       const targets = buildCopyProgressRows(items)
       const [, startItem = {}] = items
       setRows(targets)
-      if (targets.length === 0 || getSignal().aborted) return
+      if (targets.length === 0 || !isWanted()) return
       const press = { value: startItem.fVal, ival: startItem.iVal, fval: '' }
       const outcome = await write(writeCopyItem(table, STEP, startItem, press), startItem)
       setStartOutcome(outcome)
