@@ -152,14 +152,20 @@ describe('the source', () => {
     await wizard.failure.getByRole('button').click()
     await wizard.failure.waitFor({ state: 'detached' })
 
+    async function countReads(milliseconds: number) {
+      const before = sent(unit, read(1)).length
+      await page.waitForTimeout(milliseconds)
+      return sent(unit, read(1)).length - before
+    }
+    // A unit that answers quickly is not asked as quickly.
+    expect(await countReads(800)).toBeLessThan(4)
+
     await wizard.back.click()
     await wizard.question.ok.click()
     await expect.poll(() => unit.commands('bd_commands').length).toBe(1)
     // A read that left before the exit command may arrive after it.
     await page.waitForTimeout(300)
-    const reads = sent(unit, read(1)).length
-    await page.waitForTimeout(500)
-    expect(sent(unit, read(1))).toHaveLength(reads)
+    expect(await countReads(700)).toBe(0)
   })
 
   test('the HVAC variant offers the HVAC controllers, and copies', async ({ enterApp }) => {
