@@ -6,12 +6,12 @@ import { render } from 'vitest-browser-react'
 import { DatePicker } from './DatePicker'
 
 test.for([
-  ['de', 'März 2024', 'So Mo Di Mi Do Fr Sa', 'Sonntag, 24. März 2024'],
-  ['pl', 'marzec 2024', 'nie pon wt śr czw pt sob', 'niedziela, 24 marca 2024'],
+  ['de', 'März 2024', 'Mo Di Mi Do Fr Sa So', 'Sonntag, 24. März 2024'],
+  ['pl', 'marzec 2024', 'pon wt śr czw pt sob nie', 'niedziela, 24 marca 2024'],
   ['pt', 'março de 2024', 'dom seg ter qua qui sex sáb', 'domingo, 24 de março de 2024'],
   // No browser knows the unit's own code for Brazil.
   ['pr', 'março de 2024', 'dom seg ter qua qui sex sáb', 'domingo, 24 de março de 2024'],
-  ['zh', '2024年3月', '周日 周一 周二 周三 周四 周五 周六', '2024年3月24日星期日'],
+  ['zh', '2024年3月', '周一 周二 周三 周四 周五 周六 周日', '2024年3月24日星期日'],
 ] as const)(
   'a calendar in "%s" is named in it, and fits a phone',
   async ([lng, month, heads, day]) => {

@@ -20,6 +20,8 @@ function withNamesOf(code: string): DayPickerLocale {
   return {
     ...enUS,
     code,
+    // English and Portuguese calendars begin on Sunday, all others of ours on Monday.
+    options: { ...enUS.options, weekStartsOn: code.startsWith('pt') ? 0 : 1 },
     localize: {
       ...enUS.localize,
       month: (month, options) =>
