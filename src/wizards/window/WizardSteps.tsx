@@ -31,7 +31,7 @@ export function WizardSteps({ steps, activeStepNumber }: WizardStepsProps) {
 }
 
 const STRIP = { root: { overflowX: 'hidden' } } as const
-const STEP = { root: { px: '16px' }, title: { whiteSpace: 'nowrap' } } as const
+const STEP = { root: { px: '8px' }, title: { whiteSpace: 'nowrap' } } as const
 
 const Strip = styled('div')`
   flex: none;
