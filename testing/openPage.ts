@@ -16,9 +16,9 @@ import type { RunningUnit } from '../simulator/startSite'
 /** A fresh window: the three stores, and what the screens do with them. */
 export function openPage(proxy = {}) {
   sessionStore.clear()
-  const switchLanguage = vi.fn<(code: string) => void>()
+  const prepareLanguage = vi.fn<(languageName?: string) => void>()
   const app = createAppStore()
-  const auth = createAuthStore(null, switchLanguage)
+  const auth = createAuthStore(null, prepareLanguage)
   const units = createUnitsStore()
   const notices: SiteNotice[] = []
   const dispatch = { app: app.dispatch, auth: auth.dispatch, units: units.dispatch }
@@ -30,7 +30,7 @@ export function openPage(proxy = {}) {
     auth,
     units,
     notices,
-    switchLanguage,
+    prepareLanguage,
     unitNames: () => units.getState().units.map((unit) => unit.unit_name),
     logIn(unit: RunningUnit, changes?: Partial<LoginRequest>) {
       const { protocol, host: address } = splitUrl(unit.url)

@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest'
-import { getLanguageCode, getLanguageCodeFromUnitCode, getUnitLanguageCode } from './languages'
+import { getUnitLanguageCode } from './languageCodes'
+import { getLanguageCode, getLanguageCodeFromUnitCode } from './languages'
 
 test.each([
   ['English', 'eng', 'en'],

@@ -1,3 +1,4 @@
+import { abbreviate } from './languageCodes'
 import { LANGUAGES } from './languageTable'
 
 // A language has three notations: the name that a unit reports ("Danish"), the three-letter code
@@ -14,11 +15,6 @@ export function getLanguageCode(languageName: string | null | undefined): string
   return language?.code ?? 'en'
 }
 
-export function getUnitLanguageCode(languageName: string | null | undefined): string {
-  if (!languageName) return 'eng'
-  return IRREGULAR_UNIT_CODES.get(languageName) ?? abbreviate(languageName)
-}
-
 export function getLanguageCodeFromUnitCode(unitCode: string | null | undefined): string {
   if (!unitCode) return 'en'
   return (
@@ -28,23 +24,6 @@ export function getLanguageCodeFromUnitCode(unitCode: string | null | undefined)
   )
 }
 
-/** The tag by which browsers know a catalogue's language: "pr" and "sp" are our own codes. */
-export function toLanguageTag(code = 'en'): string {
-  return LANGUAGE_TAGS.get(code) ?? code
-}
-
-const LANGUAGE_TAGS = new Map([
-  ['pr', 'pt-BR'],
-  ['pt', 'pt-PT'],
-  ['sp', 'es-419'],
-  ['zh', 'zh-Hans'],
-])
-
-const IRREGULAR_UNIT_CODES = new Map([
-  ['Spanish (Spain)', 'esp'],
-  ['Portuguese (Portugal)', 'prt'],
-])
-
 /** Codes for which the table's first match (Esperanto, Chichewa ...) is not what a unit means. */
 const PREFERRED_LANGUAGES = new Map([
   ['esp', 'es'],
@@ -53,7 +32,3 @@ const PREFERRED_LANGUAGES = new Map([
   ['rom', 'ro'],
   ['tur', 'tr'],
 ])
-
-function abbreviate(languageName: string): string {
-  return languageName.slice(0, 3).toLowerCase()
-}

@@ -4,13 +4,13 @@ import { Div } from '@/design/foundation/styling/primitives'
 import { Heading3, Heading4 } from '@/design/foundation/text/Headings'
 import { useTheme } from '@/design/foundation/theme/ThemeProvider'
 import { breakpointWidths } from '@/design/foundation/theme/theme'
-import { useLanguageSync } from '@/runtime/messages/useLanguageSync'
+import { useLanguage } from '@/runtime/messages/useLanguage'
 import { isEmbedded, websiteName } from '@/runtime/settings/settings'
 import { BrandBackdrop, MakerLogo } from './BrandBackdrop'
 
 /** The frame of the pages that are shown without the main layout. They are always in English. */
 export function EmbeddedPageFrame({ children }: PropsWithChildren) {
-  useLanguageSync()
+  useLanguage('en')
   const isNarrow = useScreenSize(breakpointWidths(useTheme())).screenIsAtMost('md')
   const Title = isNarrow ? Heading4 : Heading3
   return (

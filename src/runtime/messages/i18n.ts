@@ -1,7 +1,7 @@
 import { createInstance, type InitOptions } from 'i18next'
 import LanguageDetector from 'i18next-browser-languagedetector'
 import { initReactI18next } from 'react-i18next'
-import { toLanguageTag } from '@/lib/languages'
+import { toLanguageTag } from '@/lib/languageCodes'
 import { PERSISTED_KEYS } from '../settings/constants'
 import en from './en.json'
 
@@ -47,6 +47,16 @@ export function loadTexts(code: string): Promise<void> {
   const load = loads.get(code) ?? addTexts(code).finally(() => loads.delete(code))
   loads.set(code, load)
   return load
+}
+
+/** Begins to fetch the texts of the language that a unit calls `languageName`. */
+export async function prepareTexts(languageName?: string) {
+  try {
+    const { getLanguageCode } = await import('@/lib/languages')
+    await loadTexts(getLanguageCode(languageName))
+  } catch {
+    // The main layout needs the same script, and shows what it lacks.
+  }
 }
 
 async function addTexts(code: string) {

@@ -12,7 +12,7 @@ import { isDeepEqual } from '@/lib/equality'
 import type { Dispatch } from '@/lib/reducerStore'
 import { type AuthAction, type AuthState, createAuthStore } from '@/unit/session/authState'
 import type { LoginUser } from '@/unit/session/user'
-import { loadTexts } from '../messages/i18n'
+import { prepareTexts } from '../messages/i18n'
 
 export const AuthStateContext = createContext<AuthState | null>(null)
 export const AuthDispatchContext = createContext<Dispatch<AuthAction> | null>(null)
@@ -24,7 +24,7 @@ export interface AuthProviderProps {
 }
 
 export function AuthProvider({ user, children }: AuthProviderProps) {
-  const [{ subscribe, getState, dispatch }] = useState(() => createAuthStore(user, loadTexts))
+  const [{ subscribe, getState, dispatch }] = useState(() => createAuthStore(user, prepareTexts))
   const state = useSyncExternalStore(subscribe, getState)
 
   // By content: such a page reads its user from the store anew at every drawing.

@@ -1,4 +1,4 @@
-import { getLanguageCode, getUnitLanguageCode } from '@/lib/languages'
+import { getUnitLanguageCode } from '@/lib/languageCodes'
 import { createReducerStore } from '@/lib/reducerStore'
 import { adoptLogin } from '../wire/loginNumber'
 import { getMetadataMap, SecurityMode } from '../wire/metadata'
@@ -35,8 +35,8 @@ export type AuthAction =
   | { type: 'CHANGE_PASSWORD_REQUEST' }
   | { type: 'CHANGE_PASSWORD_RESPONSE'; payload: string }
 
-/** Takes a two-letter code. The texts come while the site loads; the login pages stay English. */
-type PrepareLanguage = (code: string) => void
+/** The texts come while the site loads; the login pages stay English. */
+type PrepareLanguage = (languageName?: string) => void
 
 /** In this mode a password change needs no token. */
 export const DEFAULT_SECURITY_MODE = SecurityMode.COMPATIBLE
@@ -93,7 +93,7 @@ function admit(candidate: LoginUser, prepareLanguage?: PrepareLanguage): LoginUs
   // A fresh login names its language in `language`; a restored user has the code there already.
   const fullLanguage = candidate.fullLanguage || candidate.language
   const user = { ...candidate, fullLanguage, language: getUnitLanguageCode(fullLanguage) }
-  prepareLanguage?.(getLanguageCode(fullLanguage))
+  prepareLanguage?.(fullLanguage)
   storeUserSession(user)
   adoptLogin()
   return user

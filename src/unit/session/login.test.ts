@@ -112,7 +112,7 @@ describe('a login', () => {
     const [main] = (await siteForTest(oneUnitSite({ users }))).units
     const page = openPage()
     await page.enter(main)
-    expect(page.switchLanguage).toHaveBeenCalledExactlyOnceWith('de')
+    expect(page.prepareLanguage).toHaveBeenCalledExactlyOnceWith('German')
     expect(main.commands('read_units')[0]?.attributes.lang).toBe('ger')
   })
 

@@ -76,12 +76,13 @@ it('restores only a user whose password the older interface left, and keeps the 
   expect(readUserFromSession()).toBeNull()
 
   sessionStore.set('Password', '')
-  const switchLanguage = vi.fn()
-  const { getState, dispatch } = createAuthStore(null, switchLanguage)
+  const prepareLanguage = vi.fn()
+  const { getState, dispatch } = createAuthStore(null, prepareLanguage)
   const user = getState().user ?? expect.unreachable()
   dispatch({ type: 'LOGIN_USER_SUCCESS', payload: { ...user, skipSessionTokenAddition: true } })
 
   expect(getState().user).toMatchObject({ language: 'esp', fullLanguage: 'Spanish (Spain)' })
-  expect(switchLanguage).not.toHaveBeenCalledWith('bn')
+  // Not the three-letter code, which is no name.
+  expect(prepareLanguage).toHaveBeenCalledExactlyOnceWith('Spanish (Spain)')
   expect(getSessionTokens()).toEqual({})
 })

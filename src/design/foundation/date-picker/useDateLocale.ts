@@ -2,7 +2,7 @@ import { enUS } from 'date-fns/locale/en-US'
 import { useMemo } from 'react'
 import type { DayPickerLocale } from 'react-day-picker'
 import { useTranslation } from 'react-i18next'
-import { toLanguageTag } from '@/lib/languages'
+import { toLanguageTag } from '@/lib/languageCodes'
 
 /**
  * The names of months and weekdays in the language of the texts, for date-fns. They are the
