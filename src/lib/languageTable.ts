@@ -38,7 +38,8 @@ export const LANGUAGES: readonly Language[] = [
   { code: 'ch', name: 'Chamorro', nativeName: 'Chamoru' },
   { code: 'ce', name: 'Chechen', nativeName: 'нохчийн мотт' },
   { code: 'ny', name: 'Chichewa; Chewa; Nyanja', nativeName: 'chiCheŵa' },
-  { code: 'zh', name: 'Chinese', nativeName: '中文' },
+  // Look-ups want a name that holds the unit's, and some units tell the script too.
+  { code: 'zh', name: 'Chinese', nativeName: '中文, Chinese (simplified)' },
   { code: 'cv', name: 'Chuvash', nativeName: 'чӑваш чӗлхи' },
   { code: 'kw', name: 'Cornish', nativeName: 'Kernewek' },
   { code: 'co', name: 'Corsican', nativeName: 'corsu' },

@@ -9,6 +9,7 @@ test.each([
   ['French', 'fre', 'fr'],
   ['Russian', 'rus', 'ru'],
   ['Chinese', 'chi', 'zh'],
+  ['Chinese (simplified)', 'chi', 'zh'],
   ['Turkish', 'tur', 'tr'],
   ['Norwegian', 'nor', 'nb'],
   ['Spanish (Spain)', 'esp', 'es'],
