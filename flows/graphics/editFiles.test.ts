@@ -6,7 +6,8 @@ import { withUnits } from '../../simulator/sites/shorthand'
 import { olderSite } from '../../simulator/sites/smallSites'
 import { stillSupermarket } from '../../simulator/sites/supermarket'
 import { editRoute, graphicEditor, LOCAL_EDIT_ROUTE } from '../pages/graphicEditor'
-import { loginPage } from '../pages/loginPage'
+import { GRAPHIC_LIST } from '../pages/graphicList'
+import { logIn, loginPage } from '../pages/loginPage'
 import { mainLayout } from '../pages/mainLayout'
 import { test } from '../support/fixtures'
 import { passTimeUntil } from '../support/passTime'
@@ -14,6 +15,7 @@ import { FLP, readFile, VIZ, VZ2, without } from './unitBytes'
 
 const SUPERMARKET = { site: stillSupermarket(), settings: { SCADA_STORAGE: 'xml' } }
 const UNIT_VIEW = editRoute('sitefp1.flp-1')
+const SESSION_LOST = { error: XmlErrorCode.INVALID_USER_REQUEST } as const
 const ROOM_SENSOR = /Plant room temp.*°C/s
 
 /** Of a unit view's records: the point and where its label lies. */
@@ -214,3 +216,33 @@ test('a unit that refuses the restart has the file all the same', async ({ enter
   expect(readFile(site.units[0], VZ2).records).toHaveLength(6)
   expect(await editor.unsavedMark.count()).toBe(0)
 })
+
+test.for([
+  { name: 'in the middle of the save', file: FLP, route: UNIT_VIEW, trouble: SESSION_LOST },
+  { name: 'after a failed one', file: VZ2, route: LOCAL_EDIT_ROUTE, trouble: 'http-500' as const },
+])(
+  'a file that is missing when the session is lost $name comes back after the next login',
+  async ({ file, route, trouble }, { enterApp, allowErrors }) => {
+    allowErrors(/500/, /XML connector PUT error/)
+    const app = await enterApp(route, SUPERMARKET)
+    const { page, site, url } = app
+    const [main] = site.units
+    const editor = graphicEditor(page)
+    await editor.remove(editor.label(ROOM_SENSOR))
+    const before = readFile(main, file)
+    main.trouble(trouble, { action: 'load_file', times: 2 })
+    await editor.saveToUnit()
+
+    if (trouble === 'http-500') {
+      await editor.progress.getByText('is now missing').waitFor()
+      main.sessions.clear()
+    } else await page.getByText('may now be missing').waitFor()
+    await loginPage(page).form.waitFor()
+    expect(main.files.has(file.path)).toBe(false)
+
+    await logIn(app)
+    await page.goto(`${url}#${GRAPHIC_LIST}`)
+    await page.getByRole('link', { name: file.path.split('/')[1] }).waitFor()
+    expect(readFile(main, file)).toEqual(before)
+  },
+)

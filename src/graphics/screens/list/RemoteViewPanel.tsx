@@ -3,6 +3,7 @@ import { Div } from '@/design/foundation/styling/primitives'
 import { useKeepSessionAlive } from '@/runtime/session/keepAlive'
 import { filterViewsByName, type ListedView } from '@/unit/graphics/viewList'
 import { RemoteViewCommandBar } from './RemoteViewCommandBar'
+import { useReturnMissingFiles } from './useReturnMissingFiles'
 import { useViewList } from './useViewList'
 import { ViewListControlPanel } from './ViewListControlPanel'
 import { ViewListRows } from './ViewListRows'
@@ -10,6 +11,7 @@ import { ViewListRows } from './ViewListRows'
 /** The unit views and the cloud views, with all that can be done to them. */
 export function RemoteViewPanel() {
   const list = useViewList()
+  useReturnMissingFiles(list)
   const keepSessionAlive = useKeepSessionAlive()
   const [search, setSearch] = useState<{ text: string; among?: ListedView[] }>({ text: '' })
   // A change brings the whole list back, so that a renamed or new view cannot vanish.

@@ -6,6 +6,8 @@ import { useLeaveGuard } from '@/runtime/routing/useLeaveGuard'
 import { useAuth } from '@/runtime/session/AuthProvider'
 import { useLostSessionLogout } from '@/runtime/session/lostSession'
 import { useXmlUrl } from '@/runtime/session/useXmlUrl'
+import { useUnit } from '@/runtime/site/UnitProvider'
+import { keepMissingFile } from '@/unit/graphics/files/missingFiles'
 import { type EditedFile, replaceGraphicFile } from '@/unit/graphics/files/replaceFile'
 import { restartForGraphics } from '@/unit/graphics/files/restart'
 import { bindToLogin } from '@/unit/wire/loginNumber'
@@ -30,6 +32,7 @@ export function useGraphicFileSave({ usesLocalProbe = false } = {}) {
   const { t } = useTranslation()
   const { user } = useAuth()
   const { url } = useXmlUrl()
+  const [unit] = useUnit().units
   const { showError } = useNotices()
   const logOut = useLostSessionLogout()
   const [openQuestion, closeQuestion] = useBusyDialog(UnitChangeConfirmModal)
@@ -82,6 +85,7 @@ export function useGraphicFileSave({ usesLocalProbe = false } = {}) {
       const warning = presence && t(MISSING_TEXTS[presence], { name })
       const reason = (error instanceof Error && error.message) || t('t3819')
       setFileAtRisk(Boolean(presence))
+      if (presence && unit) keepMissingFile(file, { url, unit })
       closeProgress()
       if (!isSameLogin() || isSessionLost(error)) {
         if (presence) showError(t('t5061', { name }), MISSING_NOTICE)

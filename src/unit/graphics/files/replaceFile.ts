@@ -49,9 +49,9 @@ export async function replaceGraphicFile(file: EditedFile, bytes: Uint8Array, ho
   }
 
   onStep?.('uploading')
-  const failure = await upload(file, bytes, how)
+  const failure = await uploadGraphicFile(file, bytes, how)
   if (!failure) return
-  if (isSameLogin()) await upload(file, file.bytes, how)
+  if (isSameLogin()) await uploadGraphicFile(file, file.bytes, how)
   const reason = isXmlError(failure) && failure.displayError(translateXmlErrorCode(t))
   throw wrapFailure(failure, reason || t('t4873'))
 }
@@ -71,7 +71,11 @@ async function remove(file: EditedFile, { url, user, t }: Replacement) {
 }
 
 /** Gives the failure, if there is one. */
-async function upload(file: EditedFile, bytes: Uint8Array, { url, user }: Replacement) {
+export async function uploadGraphicFile(
+  file: EditedFile,
+  bytes: Uint8Array,
+  { url, user }: Pick<Replacement, 'url' | 'user'>,
+) {
   const path = file.kind === 'flp' ? `${GRAPHICS_ACCESS_AREA}/${file.name}` : file.name
   const result = await uploadUnitFileBase64(
     bytesToBase64(bytes),
