@@ -1,3 +1,4 @@
+import type { Locator } from 'playwright'
 import { expect } from 'vitest'
 import en from '@/runtime/messages/en.json'
 import { STORAGE_NAME } from '../../simulator/graphics/siteGraphics'
@@ -77,8 +78,7 @@ test('a hung unit is named soon, and freezes only its own labels', async ({ ente
   const app = await enterApp(VIEWER, { ...store(), prepare: installClock })
   const [main, annex] = app.site.units
   const viewer = graphicViewer(app.page)
-  const fontOf = (name: string) =>
-    viewer.label(name).evaluate((label) => getComputedStyle(label).fontStyle)
+  const fontOf = (element: Locator) => element.evaluate((it) => getComputedStyle(it).fontStyle)
   await viewer.label('Stockroom temp').getByText('°C').waitFor()
 
   // Nothing is cut off at its time limit: the clock is moved by less than that.
@@ -92,8 +92,13 @@ test('a hung unit is named soon, and freezes only its own labels', async ({ ente
   await viewer.label('Dairy 1').getByText('3.1 °C').waitFor()
   await viewer.label('Dairy 1').getByAltText('Alarm').waitFor()
   await viewer.warning.getByText(/Unit 1: \w+ could not be read/).waitFor()
-  await expect.poll(() => fontOf('Stockroom temp')).toBe('italic')
-  await expect.poll(() => fontOf('Dairy 1')).toBe('normal')
+  await expect.poll(() => fontOf(viewer.label('Stockroom temp'))).toBe('italic')
+  await expect.poll(() => fontOf(viewer.label('Dairy 1'))).toBe('normal')
+  await viewer.showList()
+  expect(await fontOf(viewer.row('Dairy 1').getByText('°C'))).toBe('normal')
+  await viewer.table.hover()
+  await app.page.mouse.wheel(0, 5000)
+  expect(await fontOf(viewer.row('Stockroom temp').getByText('°C'))).toBe('italic')
 
   release()
   await viewer.warning.waitFor({ state: 'hidden' })

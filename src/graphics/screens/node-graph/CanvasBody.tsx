@@ -177,6 +177,7 @@ export function CanvasBody(props: NodeGraphCanvasProps) {
               selectedRules,
               selectedNodes,
               parametersData: values.parametersData,
+              staleIds: values.staleIds,
               updateNodeStyles: redraw,
               updateNodeContent: redraw,
               zoomToNodeByRule: (rule: Rule, zoom?: number) =>

@@ -37,8 +37,9 @@ export function ParameterTable({ ids, values, places, isDiagram }: ParameterTabl
   const { ref, height } = useDimensions()
   const ioPoints = useIoPoints(ids)
   const isPhone = useIsExtraSmall()
+  const { palette } = useTheme()
   const columns = useMemo(() => buildColumns(t, isPhone), [t, isPhone])
-  const { parametersData, answeredIds } = values
+  const { parametersData, answeredIds, staleIds } = values
 
   function toRow(id: string): PointRow {
     const { host = '', nodetype, node } = parseDataPointId(id) ?? {}
@@ -59,6 +60,7 @@ export function ParameterTable({ ids, values, places, isDiagram }: ParameterTabl
       value: state?._ || state?.value || t('t128'),
     }
   }
+  const staleLook = { fontStyle: 'italic', color: palette.text.secondary, title: t('t4100') }
   const known = [...new Set(ids)].filter((id) => answeredIds.has(id))
   const rows = useSteady(known.map(toRow))
 
@@ -74,6 +76,7 @@ export function ParameterTable({ ids, values, places, isDiagram }: ParameterTabl
           dataSource={rows}
           scroll={{ y: height }}
           headerHeight={HEADER_HEIGHT}
+          rowPropsGetter={({ id }) => (staleIds.has(id) ? staleLook : {})}
         />
       )}
     </Div>

@@ -27,6 +27,8 @@ export interface CanvasPanelProps {
   selectedRules: Rule[]
   selectedNodes: Pick<GraphNode, 'id' | 'data'>[]
   parametersData: LivePointState[]
+  /** Those whose entry is the last one read, from a unit that does not answer now. */
+  staleIds: ReadonlySet<string>
   /** Rules change in place: either of these two draws the labels and the panel again. */
   updateNodeStyles: () => void
   updateNodeContent: () => void

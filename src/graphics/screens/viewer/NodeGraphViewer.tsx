@@ -70,7 +70,7 @@ function NodeGraphViewerControls({ changeFont }: CanvasControlsProps) {
 }
 
 function NodeGraphDetailsPanel(props: CanvasPanelProps) {
-  const { selectedRules, selectedNodes, parametersData, zoomToNodeByRule } = props
+  const { selectedRules, selectedNodes, parametersData, staleIds, zoomToNodeByRule } = props
   const [rule] = selectedRules
   const [node] = selectedNodes
   const { t } = useTranslation()
@@ -98,7 +98,7 @@ function NodeGraphDetailsPanel(props: CanvasPanelProps) {
       >
         <DataPointDetails
           device={device}
-          isDeviceUnread={Boolean(error)}
+          isDeviceUnread={Boolean(error) || staleIds.has(id)}
           parameter={parametersData.find((entry) => entry.id === id)}
           selectedNode={node}
         />
