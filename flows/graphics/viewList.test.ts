@@ -237,6 +237,20 @@ test('a delete that waits behind a refused move takes no sub-view along', async 
   await expectStored(STORED)
 })
 
+test('a copy that ends after the list was left is there at the next visit', async ({ start }) => {
+  const { page, unit, list, expectNames } = await start()
+  await expectNames(ALL)
+  const release = unit.hold(WRITE)
+  await list.choose('sitefp1.flp', DUPLICATE)
+  await expect.poll(() => writesTo(unit)).toBe(1)
+  await page.evaluate(() => location.assign('#/alarms/active'))
+  await list.box.waitFor({ state: 'detached' })
+  release()
+  await expect.poll(() => unit.files.has('graphics/sitefp2.flp')).toBe(true)
+  await page.goBack()
+  await list.row('sitefp2.flp').waitFor()
+})
+
 test('a view of each kind is exported', async ({ start }) => {
   const { page, list } = await start()
 

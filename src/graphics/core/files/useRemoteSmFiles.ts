@@ -14,7 +14,10 @@ import { useSecurityLevel } from './useSecurityLevel'
 
 const FIRST_VERSION_WITH_VIEW_FILES = 4
 
-/** The view files of the login unit: read once for a login, and again by `mutate`. */
+/**
+ * The view files of the login unit, read with each visit: a copy or a delete may end after its screen
+ * was left.
+ */
 export function useRemoteSmFiles() {
   const { user } = useAuth()
   const { url } = useXmlUrl()
@@ -29,7 +32,6 @@ export function useRemoteSmFiles() {
   const key = isHM60A && hasViewFiles && user && ([url, user, 'readRemoteSMFiles'] as const)
   const listing = usePoll(key, ([url, user]) => readUnitViewNames(url, user), {
     skipsRetries: true,
-    freshForMs: Number.POSITIVE_INFINITY,
   })
   const names = listing.data
   const remoteSMFiles = useMemo(() => toUnitViewEntries(names ?? []), [names])
