@@ -9,6 +9,7 @@ import {
 import { useCallback, useEffect, useEffectEvent, useMemo, useReducer, useState } from 'react'
 import { useTranslation } from 'react-i18next'
 import { ICON } from '@/design/foundation/icons/glyphs'
+import { useIsExtraSmall } from '@/design/foundation/layout/useScreenSize'
 import { CUSTOM_NODE_TYPE, EDITOR_GRID_GAP, type GraphNode } from '@/unit/graphics/model/graphNode'
 import type { Rule } from '@/unit/graphics/model/Rules'
 import { stepFontSizes } from '@/unit/graphics/nodes/buildNodes'
@@ -49,7 +50,9 @@ export function CanvasBody(props: NodeGraphCanvasProps) {
   const { getNode, getZoom, setCenter } = useReactFlow<CanvasNode>()
   const { panelOpen, setPanelOpen } = useGraphicViewer()
   const isList = useViewerSelection().selection === PARAMETER_KEY
-  const [isLeftPanelOpen, setIsLeftPanelOpen] = useState(isEditMode)
+  // On a phone it would cover the drawing.
+  const isPhone = useIsExtraSmall()
+  const [isLeftPanelOpen, setIsLeftPanelOpen] = useState(isEditMode && !isPhone)
   const { ref, fit } = useFit(!isEditMode)
 
   // Rules change in place: whoever changes one calls this.
