@@ -121,6 +121,33 @@ test('the points of a unit that is away at login do not pass for offline', async
   await viewer.warning.waitFor({ state: 'hidden' })
 })
 
+test.for(['at login', 'since'])(
+  'a unit view opens without the points of a unit that is away %s, and gets them later',
+  async (when, { enterApp }) => {
+    const leave = ({ site }: App) => site.units[1].trouble('closed-connection', { times: Infinity })
+    const app = await enterApp(VIEWER, {
+      ...store(),
+      async prepare(app) {
+        await installClock(app)
+        if (when === 'at login') leave(app)
+      },
+    })
+    const { page, site } = app
+    const viewer = graphicViewer(page)
+    await viewer.tab('sitefp1.flp').waitFor()
+    leave(app)
+    await viewer.tab('sitefp1.flp').click()
+    await viewer.label('Plant room temp').getByText('°C').waitFor()
+    const warning = page.getByRole('alert').filter({ hasText: /Unit 1: \w+ could not be read/ })
+    await warning.getByRole('button', { name: en.t4811 }).waitFor()
+
+    site.units[1].recover()
+    if (when === 'since') await viewer.button(en.t4811).click()
+    await passTimeUntil(app, viewer.label('Stockroom temp').getByText('°C'))
+    await warning.waitFor({ state: 'hidden' })
+  },
+)
+
 test('details, zoom, text size, and the list from view to view', async ({ enterApp }) => {
   const { page } = await enterApp(VIEWER, store())
   const viewer = graphicViewer(page)

@@ -4,7 +4,6 @@ import { TitledEmptyState } from '@/design/components/page-state/TitledEmptyStat
 import { TreeViewItemRow, TreeViewItemToggle } from '@/design/components/tree/TreeViewItemRow'
 import { TreeViewSearchInput } from '@/design/components/tree/TreeViewSearchInput'
 import { type VirtualTreeRow, VirtualTreeView } from '@/design/components/tree/VirtualTreeView'
-import { Button } from '@/design/foundation/buttons/Button'
 import { Spinner } from '@/design/foundation/feedback/Spinner'
 import { useDebounce } from '@/design/foundation/hooks/useDebounce'
 import { ICON } from '@/design/foundation/icons/glyphs'
@@ -13,9 +12,9 @@ import { singleLineStyles } from '@/design/foundation/inputs/fieldLook'
 import { Div, Span } from '@/design/foundation/styling/primitives'
 import { SpinnerSize } from '@/design/foundation/theme/spinnerSize'
 import { useTheme } from '@/design/foundation/theme/ThemeProvider'
-import { StaleWarning } from '@/runtime/page/PollDisplay'
 import type { DroppedPoint } from '@/unit/graphics/points/pointRules'
 import type { PointTree } from '../../core/nodes/useParameterTree'
+import { UnreadUnitsWarning } from '../frame/UnreadUnitsWarning'
 import { filterPointTree, getSectionsToOpen, type PointTreeItem, toPointTree } from './pointTree'
 import { SidePanel } from './SidePanel'
 
@@ -50,16 +49,7 @@ export function PointTreePanel({ tree, closePanel, attachDrag }: PointTreePanelP
         value={typed}
         onChange={({ target }) => setTyped(target.value)}
       />
-      {unreadUnits.length > 0 && (
-        <StaleWarning>
-          <Div py="4px" minWidth={0} wordWrap="break-word">
-            <div>{t('t4110', { units: unreadUnits.join(', ') })}</div>
-            <Button small variant="tertiary" onClick={refresh}>
-              {t('t4811')}
-            </Button>
-          </Div>
-        </StaleWarning>
-      )}
+      <UnreadUnitsWarning units={unreadUnits} onRetry={refresh} />
       <Div flex={1} minHeight={0}>
         {isSearching || (isLoading && items.length === 0) ? (
           <Spinner size={SpinnerSize.xSmall} styles={FILLING} />

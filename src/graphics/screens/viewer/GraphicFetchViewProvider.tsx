@@ -24,6 +24,9 @@ interface GraphicFetchViewer {
   isLoading: boolean
   /** Why there may be no view, where that is a failed read. */
   failure: { messageKey: string; retry?: () => void } | undefined
+  /** The units whose points are missing from the view, and the call that asks them again. */
+  unreadUnits: readonly string[]
+  retryUnits: () => void
 }
 
 const ViewerContext = createContext<GraphicFetchViewer | null>(null)
@@ -50,7 +53,7 @@ export function GraphicFetchViewProvider({ children }: PropsWithChildren) {
   const isKnown = viewId ? view || filename : stored.length > 0
 
   function findFailure() {
-    if (file.retry) return { messageKey: 't3818', retry: file.retry }
+    if (file.hasFailed) return { messageKey: 't3818', retry: file.retry }
     if (listingError) return { messageKey: 't959', retry: () => void listing.mutate() }
     return storageError ? { messageKey: 't3803' } : undefined
   }
@@ -60,6 +63,8 @@ export function GraphicFetchViewProvider({ children }: PropsWithChildren) {
     total: [...stored, ...files],
     isLoading: isKnown ? file.isLoading : isListing,
     failure: findFailure(),
+    unreadUnits: file.unreadUnits,
+    retryUnits: file.retry,
   }
   return <ViewerContext value={viewer}>{children}</ViewerContext>
 }

@@ -10,6 +10,7 @@ import { getRuleSourceIds } from '@/unit/graphics/points/pointRules'
 import { useFlowNodesFromView } from '../../core/nodes/useFlowNodesFromView'
 import { useGraphicViewer } from '../../core/viewer/GraphicViewerProvider'
 import { DataPointDetails } from '../../core/viewer/PointDetails'
+import { UnreadUnitsWarning } from '../frame/UnreadUnitsWarning'
 import { CanvasButton, CanvasControls } from '../node-graph/CanvasControls'
 import type { CanvasControlsProps, CanvasPanelProps } from '../node-graph/canvasProps'
 import { NodeGraphEditorCanvas } from '../node-graph/NodeGraphEditorCanvas'
@@ -25,11 +26,14 @@ const CLOSE_UP_ZOOM = 2
 
 /** The selector stays whatever becomes of the view: it is the way to another. */
 export function NodeGraphViewer() {
-  const { view, viewId, total } = useGraphicFetchViewer()
+  const { view, viewId, total, unreadUnits, retryUnits } = useGraphicFetchViewer()
+  // A unit that is back adds the points that a unit view was opened without.
+  const drawingKey = view && `${view.id} ${view.rules.getRules().length}`
   return (
     <Div display="flex" flexDirection="column" height="100%">
+      <UnreadUnitsWarning units={unreadUnits} onRetry={retryUnits} />
       <Div position="relative" flex={1} minHeight={0}>
-        {view ? <LiveView view={view} /> : <NoView />}
+        {view ? <LiveView key={drawingKey} view={view} /> : <NoView />}
       </Div>
       <ViewSelectorBar views={total} currentId={viewId} maxTabs={MOST_TABS} />
     </Div>

@@ -5,53 +5,71 @@ import { useLostSessionLogout } from '@/runtime/session/lostSession'
 import { useXmlUrl } from '@/runtime/session/useXmlUrl'
 import { useUnit } from '@/runtime/site/UnitProvider'
 import { readUnitFileChunked } from '@/unit/graphics/files/graphicFiles'
-import { convertUnitViewFile, type UnitView } from '@/unit/graphics/files/unitView'
+import { convertReadablePart, type UnitView } from '@/unit/graphics/files/unitView'
+import { listUnreadUnits } from '@/unit/site/unitsState'
 import { bindToLogin } from '@/unit/wire/loginNumber'
 import { isSessionLost } from '@/unit/wire/xmlError'
 
 export const VIEWER_NOTICE = { title: 't17', seconds: 3 }
 
+interface Outcome {
+  isLoading: boolean
+  /** The last one read. */
+  view?: UnitView
+  /** The labels of the units whose points are missing from it. */
+  unreadUnits: string[]
+}
+
+const UNREAD: Outcome = { isLoading: true, unreadUnits: [] }
+
 /**
  * The view in this file of the unit. Each file is read once while the caller lives, also when the
- * user has moved on meanwhile; one that failed is read again at the next visit, or by `retry`.
+ * user has moved on meanwhile; one that failed or lacks a unit's points is read again at the next
+ * visit, when the site's units are loaded anew, or by `retry`.
  */
 export function useUnitView(filename: string | undefined) {
   const { user } = useAuth()
   const { url } = useXmlUrl()
-  const { units, getFirstValidUrl: urlOf, getFirstValidUnitNetwork: networkOf } = useUnit()
+  const { units, failedNetworks, getFirstValidUrl: urlOf, getFirstValidUnitNetwork } = useUnit()
   const { showError } = useNotices()
   const logOut = useLostSessionLogout()
-  const [outcomes, setOutcomes] = useState<ReadonlyMap<string, UnitView | 'failed' | undefined>>(
-    new Map(),
-  )
+  const [outcomes, setOutcomes] = useState<ReadonlyMap<string, Outcome>>(new Map())
   const begun = useRef(new Set<string>())
 
   async function read(name: string | undefined) {
     if (!name || !user || begun.current.has(name)) return
     const isSameLogin = bindToLogin()
-    const note = (outcome?: UnitView | 'failed') =>
-      setOutcomes((outcomes) => new Map(outcomes).set(name, outcome))
+    const note = (news: Partial<Outcome>) =>
+      setOutcomes((all) => new Map(all).set(name, { ...UNREAD, ...all.get(name), ...news }))
     begun.current.add(name)
-    note(undefined)
+    note({ isLoading: true })
     try {
       const file = await readUnitFileChunked([user, url, name])
-      const [view] = await convertUnitViewFile(file, units, user, urlOf, networkOf)
-      note(view)
+      const opened = await convertReadablePart(file, units, user, urlOf, getFirstValidUnitNetwork)
+      const { view, unread } = opened
+      const hosts = view.unmatched.map(({ point }) => String(point.host))
+      const absent = failedNetworks.filter(({ network }) => hosts.includes(network.addr))
+      const unreadUnits = listUnreadUnits(unread, absent)
+      if (unreadUnits.length > 0) begun.current.delete(name)
+      note({ isLoading: false, view, unreadUnits })
     } catch (error) {
       if (!isSameLogin()) return
       begun.current.delete(name)
-      note('failed')
+      note({ isLoading: false })
       if (isSessionLost(error)) logOut()
       else showError('t3818', VIEWER_NOTICE)
     }
   }
   const visit = useEffectEvent(read)
-  useEffect(() => void visit(filename), [filename])
+  // biome-ignore lint/correctness/useExhaustiveDependencies: a unit that is back loads them anew
+  useEffect(() => void visit(filename), [filename, units])
 
-  const outcome = filename ? outcomes.get(filename) : undefined
+  const { isLoading, view, unreadUnits } = (filename && outcomes.get(filename)) || UNREAD
   return {
-    view: outcome === 'failed' ? undefined : outcome,
-    isLoading: Boolean(filename) && !outcome,
-    retry: outcome === 'failed' ? () => void read(filename) : undefined,
+    view,
+    unreadUnits,
+    isLoading: Boolean(filename) && isLoading && !view,
+    hasFailed: Boolean(filename) && !isLoading && !view,
+    retry: () => void read(filename),
   }
 }

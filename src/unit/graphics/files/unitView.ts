@@ -10,6 +10,7 @@ import {
 } from '../formats/containers'
 import type { UnmatchedPoint } from '../formats/projectDataPoint'
 import { View } from '../model/View'
+import { UnreadPointsError } from '../points/matchPoints'
 import { buildGraphModelFromDataPoints } from '../points/pointDrawings'
 import { buildRules, dataPointsToRules } from '../points/pointRules'
 import type { UnitNetworkOf, UrlOf } from '../values/pointLists'
@@ -52,6 +53,27 @@ export async function convertUnitViewFile(
   view.b64ByteArray = actualB64ByteArray
   view.unmatched = unmatched
   return [view]
+}
+
+/** For a viewer: units that cannot list their points cost the view only these. Gives such units too. */
+export async function convertReadablePart(
+  file: { b64: string; filename: string },
+  units: readonly UnitRecord[],
+  user: LoginUser | null,
+  urlOf: UrlOf,
+  unitNetworkOf: UnitNetworkOf,
+): Promise<{ view: UnitView; unread: UnitRecord[] }> {
+  const unread: UnitRecord[] = []
+  for (;;) {
+    const others = units.filter((unit) => !unread.includes(unit))
+    try {
+      const [view] = await convertUnitViewFile(file, others, user, urlOf, unitNetworkOf)
+      return { view, unread }
+    } catch (error) {
+      if (!(error instanceof UnreadPointsError)) throw error
+      unread.push(error.unit)
+    }
+  }
 }
 
 function parse(base64: string, filename: string): GraphicFileContent {
