@@ -207,12 +207,16 @@ test('a unit that goes away gives the error screen, and a lost session the login
   expect(await dialog.box.count()).toBe(0)
 })
 
-test('a plan is not stored without the points of a unit that is away', async ({ start }) => {
-  const { app, unit, dialog } = await start()
-  app.site.units[1]?.trouble('http-500', { times: Infinity })
-  await dialog.importZip({ 'both.flp': fileOf(unit, 'graphics/sitefp1.flp') })
-  expect(await dialog.alert.innerText()).toMatch(new RegExp(`^Unit 1: .+: ${en.t3198}$`))
-})
+test.for(['at login', 'since'])(
+  'a plan is not stored without the points of a unit that is away %s',
+  async (when, { start }) => {
+    const leave = ({ site }: App) => site.units[1]?.trouble('http-500', { times: Infinity })
+    const { app, unit, dialog } = await start({ prepare: when === 'at login' ? leave : undefined })
+    leave(app)
+    await dialog.importZip({ 'both.flp': fileOf(unit, 'graphics/sitefp1.flp') })
+    expect(await dialog.alert.innerText()).toMatch(new RegExp(`^Unit 1: .+: ${en.t3198}$`))
+  },
+)
 
 test('the unit is offered only when it has plans, and a failed look-up is not "none"', async ({
   start,

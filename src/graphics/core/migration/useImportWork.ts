@@ -32,7 +32,14 @@ interface Work<Result> {
 export function useImportWork() {
   const { t } = useTranslation()
   const { user } = useAuth()
-  const { units, getFirstValidUrl: urlOf, getFirstValidUnitNetwork: unitNetworkOf } = useUnit()
+  const site = useUnit()
+  const { getFirstValidUrl: urlOf, getFirstValidUnitNetwork: unitNetworkOf } = site
+  // With those that were away at login: a plan with their points has to wait for them, too.
+  const absent = site.failedNetworks.map(({ network: { addr, name } }) => ({
+    unit_addr: addr,
+    unit_name: name,
+  }))
+  const units = [...site.units, ...absent]
   const [loadingText, setLoadingText] = useState<string>()
   const [error, setError] = useState<Error | null>(null)
   const command = useUserCommand((step: () => Promise<void>) => step(), {
