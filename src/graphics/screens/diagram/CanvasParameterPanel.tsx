@@ -3,7 +3,7 @@ import { useKeepSessionAlive } from '@/runtime/session/keepAlive'
 import type { DroppedPoint } from '@/unit/graphics/points/pointRules'
 import type { GraphCanvas } from '../../core/canvas/GraphCanvas'
 import type { PointTree } from '../../core/nodes/useParameterTree'
-import { type AttachDrag, PointTreePanel } from '../editing/PointTreePanel'
+import { type AttachDrag, ParameterTreePanel } from '../editing/ParameterTreePanel'
 
 interface CanvasParameterPanelProps {
   graph: GraphCanvas | null
@@ -28,5 +28,5 @@ export function CanvasParameterPanel({ graph, createRule, ...panel }: CanvasPara
       }),
     [graph, createRule, keepSessionAlive],
   )
-  return <PointTreePanel {...panel} attachDrag={attachDrag} />
+  return <ParameterTreePanel {...panel} attachDrag={attachDrag} />
 }

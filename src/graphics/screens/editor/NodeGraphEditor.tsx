@@ -3,7 +3,7 @@ import { useKeepSessionAlive } from '@/runtime/session/keepAlive'
 import type { Rule, Rules } from '@/unit/graphics/model/Rules'
 import { useFlowNodesFromView } from '../../core/nodes/useFlowNodesFromView'
 import { useParameterTree } from '../../core/nodes/useParameterTree'
-import { type AttachDrag, PointTreePanel } from '../editing/PointTreePanel'
+import { type AttachDrag, ParameterTreePanel } from '../editing/ParameterTreePanel'
 import {
   type CanvasControlsProps,
   type NodeGraphCanvasProps,
@@ -52,7 +52,7 @@ export function NodeGraphEditor({
         isError={hasError}
         onNodesDeleted={removeRules}
         renderLeftPanel={({ closePanel }) => (
-          <PointTreePanel {...{ tree, closePanel, attachDrag }} />
+          <ParameterTreePanel {...{ tree, closePanel, attachDrag }} />
         )}
         renderRightPanel={(panel) => <NodePropertyPanel {...panel} storedAs={storedAs} />}
         renderCustomControls={renderControls}

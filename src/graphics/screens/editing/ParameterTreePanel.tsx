@@ -21,7 +21,7 @@ import { SidePanel } from './SidePanel'
 /** Makes a row draggable onto the canvas, and gives the call that ends it. Must keep its identity. */
 export type AttachDrag = (row: HTMLElement, point: DroppedPoint) => (() => void) | undefined
 
-interface PointTreePanelProps {
+interface ParameterTreePanelProps {
   tree: PointTree
   closePanel: () => void
   attachDrag: AttachDrag
@@ -33,7 +33,7 @@ const FILLING = { root: { display: 'flex', height: '100%' } } as const
 const FOOT = { root: { display: 'flex', flex: 'none', height: ROW_HEIGHT } } as const
 
 /** The points of the site by unit and kind, to be found and dragged onto either canvas. */
-export function PointTreePanel({ tree, closePanel, attachDrag }: PointTreePanelProps) {
+export function ParameterTreePanel({ tree, closePanel, attachDrag }: ParameterTreePanelProps) {
   const { parameterTree, isLoading, unreadUnits, refresh } = tree
   const { t } = useTranslation()
   const [typed, setTyped] = useState('')
