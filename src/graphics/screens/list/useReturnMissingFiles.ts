@@ -1,9 +1,9 @@
 import { useEffect } from 'react'
 import { useTranslation } from 'react-i18next'
 import { useNotices } from '@/runtime/hooks/useNotices'
+import { useUserCommand } from '@/runtime/session/useUserCommand'
 import { returnMissingFiles } from '@/unit/graphics/files/missingFiles'
 import { useLocalGraphicFiles } from '../../core/files/useLocalGraphicFiles'
-import { useListCommand } from './useListCommand'
 import type { ViewList } from './useViewList'
 
 /** Puts back the files that a failed save has left missing, perhaps in an earlier login. */
@@ -13,7 +13,7 @@ export function useReturnMissingFiles({ site, rereadUnitFiles }: ViewList) {
   const { mutate: rereadLocalFiles } = useLocalGraphicFiles()
   const [unit] = site?.units ?? []
 
-  const { run } = useListCommand(
+  const { run } = useUserCommand(
     async () => {
       if (!site || !unit) return
       const names = await returnMissingFiles({ url: site.url, unit }, site.user)
@@ -21,7 +21,7 @@ export function useReturnMissingFiles({ site, rereadUnitFiles }: ViewList) {
       showSuccess(`${names.join(', ')}: ${t('t4936')}`)
       await Promise.all([rereadUnitFiles(), rereadLocalFiles()])
     },
-    { usualFailure: 't4873' },
+    { failureNotice: () => 't4873' },
   )
   const isSiteKnown = Boolean(unit)
   useEffect(() => {
