@@ -4,6 +4,7 @@ import { stillSupermarket } from '../../../../simulator/sites/supermarket'
 import type { Trouble } from '../../../../simulator/trouble'
 import { logInToSite } from '../../../../testing/logInToSite'
 import { XmlErrorCode } from '../../wire/errorCodes'
+import { keepMissingFile, returnMissingFiles } from './missingFiles'
 import { type EditedFile, replaceGraphicFile } from './replaceFile'
 import { restartForGraphics } from './restart'
 
@@ -76,6 +77,20 @@ test('when that fails too the file is missing, and the next save skips the delet
   await save(contentOf(1))
   expect(stored()).toEqual(contentOf(1))
   expect(main.commands('delete_files')).toHaveLength(1)
+})
+
+test('a missing file goes back to no other store, and over no other file', async () => {
+  const { main, url, user, file, save, stored } = await openFile()
+  main.trouble('http-500', { action: 'load_file', times: 2 })
+  await expect(save(contentOf(1))).rejects.toThrow()
+  const returnTo = (macAddr: string) => returnMissingFiles({ url, unit: { macAddr } }, user)
+
+  keepMissingFile(file, { url, unit: { macAddr: 'a' } })
+  expect(await returnTo('b')).toEqual([])
+  expect(stored()).toBeUndefined()
+  main.files.set(PATHS.flp, contentOf(9))
+  expect(await returnTo('a')).toEqual([])
+  expect(stored()).toEqual(contentOf(9))
 })
 
 test('a delete whose answer was lost does not bar the next save', async () => {
