@@ -1,7 +1,6 @@
-import { createContext, use, useCallback, useMemo, useRef, useState } from 'react'
+import { createContext, use, useMemo, useState } from 'react'
 import { type DefaultValues, type FieldValues, type Path, useForm } from 'react-hook-form'
-import { useKeepSessionAlive } from '@/runtime/session/keepAlive'
-import { KEEP_ALIVE_INTERVAL } from '@/unit/session/keepAlive'
+import { useEditsAsActivity } from '@/runtime/session/keepAlive'
 import { type RowScrollers, revealField } from './revealField'
 
 /** What the fields and lists of an editor share beside its form. */
@@ -83,15 +82,4 @@ function createWatchers() {
       for (const onChange of watchers) onChange()
     },
   }
-}
-
-/** An editor sends nothing else, so the session would end in the middle of a long description. */
-function useEditsAsActivity() {
-  const keepSessionAlive = useKeepSessionAlive()
-  const lastSentAt = useRef(Number.NEGATIVE_INFINITY)
-  return useCallback(() => {
-    if (Date.now() - lastSentAt.current < KEEP_ALIVE_INTERVAL) return
-    lastSentAt.current = Date.now()
-    keepSessionAlive()
-  }, [keepSessionAlive])
 }

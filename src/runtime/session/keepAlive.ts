@@ -1,4 +1,4 @@
-import { useCallback } from 'react'
+import { useCallback, useRef } from 'react'
 import { KEEP_ALIVE_INTERVAL, keepSessionAlive, needsKeepAlive } from '@/unit/session/keepAlive'
 import { readUnits, type UnitRecord } from '@/unit/site/unitRecord'
 import { getUnitUrl } from '@/unit/site/unitUrls'
@@ -23,4 +23,15 @@ export function useKeepSessionAlive(): () => void {
   const { url } = useXmlUrl()
   const { user } = useAuth()
   return useCallback(() => keepSessionAlive(url, user), [url, user])
+}
+
+/** For an editor, which sends nothing else: gives a call for each edit, so that the session outlasts long work. */
+export function useEditsAsActivity(): () => void {
+  const keepSessionAlive = useKeepSessionAlive()
+  const lastSentAt = useRef(Number.NEGATIVE_INFINITY)
+  return useCallback(() => {
+    if (Date.now() - lastSentAt.current < KEEP_ALIVE_INTERVAL) return
+    lastSentAt.current = Date.now()
+    keepSessionAlive()
+  }, [keepSessionAlive])
 }
