@@ -27,6 +27,11 @@ export class EditHistory {
     }
   }
 
+  /** A step outside the drawing. `swap` runs now, and at each undo and redo. */
+  record(swap: () => void) {
+    this.model.execute({ execute: swap })
+  }
+
   undo() {
     this.manager.undo()
   }

@@ -59,7 +59,7 @@ function LocalEditor({ graphic, tree }: { graphic: LocalGraphic; tree: PointTree
   const { graph } = diagram
   const draft = useDraft(graph, opened)
   const live = useLiveLabels(graph, draft.rules, { isEditMode: true, local: graphic })
-  const [isTreeOpen, setTreeOpen] = useState(true)
+  const [leftPanelOpen, setLeftPanelOpen] = useState(true)
   const { addRule, hasChanges } = draft
   useLeaveGuard(hasChanges && 'ask')
 
@@ -87,7 +87,7 @@ function LocalEditor({ graphic, tree }: { graphic: LocalGraphic; tree: PointTree
       toolbar={
         <EditorToolbar
           viewName={graphic.file.name}
-          openTree={isTreeOpen ? undefined : () => setTreeOpen(true)}
+          openTree={leftPanelOpen ? undefined : () => setLeftPanelOpen(true)}
         >
           <ZoomControls {...diagram} />
           <SaveButton
@@ -97,10 +97,10 @@ function LocalEditor({ graphic, tree }: { graphic: LocalGraphic; tree: PointTree
         </EditorToolbar>
       }
       leftPanel={
-        isTreeOpen && (
+        leftPanelOpen && (
           <CanvasParameterPanel
             {...{ graph, tree, createRule }}
-            closePanel={() => setTreeOpen(false)}
+            closePanel={() => setLeftPanelOpen(false)}
           />
         )
       }
@@ -117,7 +117,7 @@ function LocalEditor({ graphic, tree }: { graphic: LocalGraphic; tree: PointTree
               size={rule.styles.fontSize}
               onChange={(code) => {
                 rule.setStyles('fontSize', code)
-                draft.refresh()
+                draft.recordLooks()
               }}
             />
           )}

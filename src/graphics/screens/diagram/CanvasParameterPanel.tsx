@@ -1,5 +1,4 @@
 import { useCallback } from 'react'
-import { useKeepSessionAlive } from '@/runtime/session/keepAlive'
 import type { DroppedPoint } from '@/unit/graphics/points/pointRules'
 import type { GraphCanvas } from '../../core/canvas/GraphCanvas'
 import type { PointTree } from '../../core/nodes/useParameterTree'
@@ -14,19 +13,14 @@ interface CanvasParameterPanelProps {
 }
 
 export function CanvasParameterPanel({ graph, createRule, ...panel }: CanvasParameterPanelProps) {
-  const keepSessionAlive = useKeepSessionAlive()
   const attachDrag = useCallback<AttachDrag>(
     (container, point) =>
       graph?.createRule({
         container,
         value: point.name ?? '',
-        createRule(label) {
-          createRule(point, label.id ?? '')
-          // An hour of drawing sends nothing but polls, which let a session end.
-          keepSessionAlive()
-        },
+        createRule: (label) => createRule(point, label.id ?? ''),
       }),
-    [graph, createRule, keepSessionAlive],
+    [graph, createRule],
   )
   return <ParameterTreePanel {...panel} attachDrag={attachDrag} />
 }

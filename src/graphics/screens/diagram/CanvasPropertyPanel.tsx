@@ -53,7 +53,7 @@ export function CanvasPropertyPanel(props: CanvasPropertyPanelProps) {
             <DisplayFlags
               rules={[rule]}
               flags={isLocal ? LOCAL_FLAGS : VIEW_FLAGS}
-              onChange={draft.refresh}
+              onChange={draft.recordLooks}
             />
           </PanelSection>
           <PanelSection title={t('t3135')}>{renderFont(rule, selected ?? [])}</PanelSection>

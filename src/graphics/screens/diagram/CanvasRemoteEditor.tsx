@@ -71,7 +71,7 @@ function ViewEditor(props: OpenedView & { tree: PointTree }) {
   const { graph } = diagram
   const draft = useDraft(graph, view.rules.getRules())
   const live = useLiveLabels(graph, draft.rules, { isEditMode: true })
-  const [isTreeOpen, setTreeOpen] = useState(true)
+  const [leftPanelOpen, setLeftPanelOpen] = useState(true)
   const { addRule, hasChanges } = draft
   useLeaveGuard(hasChanges && 'ask')
 
@@ -93,14 +93,17 @@ function ViewEditor(props: OpenedView & { tree: PointTree }) {
   }
 
   function restyle(shown: Rule, selected: readonly CanvasCell[], name: StyleName, value: string) {
-    shown.setStyles(name, value)
-    for (const cell of selected) {
-      const rule = findRuleByShapeId(draft.rules, cell.id ?? '')
-      if (rule) rule.setStyles(name, value)
-      else if (graph) SHAPE_STYLERS[name](graph, cell, value)
-    }
     live.forgetClick()
-    draft.refresh()
+    // One step of the history.
+    graph?.getGraph().batchUpdate(() => {
+      shown.setStyles(name, value)
+      for (const cell of selected) {
+        const rule = findRuleByShapeId(draft.rules, cell.id ?? '')
+        if (rule) rule.setStyles(name, value)
+        else SHAPE_STYLERS[name](graph, cell, value)
+      }
+      draft.recordLooks()
+    })
   }
 
   return (
@@ -109,7 +112,7 @@ function ViewEditor(props: OpenedView & { tree: PointTree }) {
       toolbar={
         <EditorToolbar
           viewName={view.name}
-          openTree={isTreeOpen ? undefined : () => setTreeOpen(true)}
+          openTree={leftPanelOpen ? undefined : () => setLeftPanelOpen(true)}
         >
           <ToolButton
             label={t('t3200')}
@@ -124,10 +127,10 @@ function ViewEditor(props: OpenedView & { tree: PointTree }) {
         </EditorToolbar>
       }
       leftPanel={
-        isTreeOpen && (
+        leftPanelOpen && (
           <CanvasParameterPanel
             {...{ graph, tree, createRule }}
-            closePanel={() => setTreeOpen(false)}
+            closePanel={() => setLeftPanelOpen(false)}
           />
         )
       }

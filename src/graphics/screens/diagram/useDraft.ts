@@ -1,5 +1,6 @@
 import { useCallback, useEffect, useRef, useState } from 'react'
 import { isDeepEqual } from '@/lib/equality'
+import { useEditsAsActivity } from '@/runtime/session/keepAlive'
 import type { Rule, Rules } from '@/unit/graphics/model/Rules'
 import {
   addPointRule,
@@ -21,18 +22,20 @@ export type Draft = ReturnType<typeof useDraft>
 export function useDraft(graph: GraphCanvas | null, opened: readonly Rule[]) {
   const [allRules] = useState(() => buildRules(opened))
   const [state, setState] = useState({ rules: [...allRules.getRules()], hasChanges: false })
+  const noteActivity = useEditsAsActivity()
   const saved = useRef<unknown>(undefined)
   /** They came without a label, so the user has not deleted them. */
   const unplaced = useRef(new Set<Rule>())
+  const [looks] = useState(() => ({ latest: takeLooks(allRules) }))
 
-  /** To be called after a rule was changed in place. */
   const refresh = useCallback(() => {
     if (!graph) return
+    looks.latest = takeLooks(allRules)
     const rules = allRules
       .getRules()
       .filter((rule) => hasLabel(graph, rule) || unplaced.current.has(rule))
     setState({ rules, hasChanges: !isDeepEqual(takeSnapshot(graph, rules), saved.current) })
-  }, [graph, allRules])
+  }, [graph, allRules, looks])
 
   useEffect(() => {
     if (!graph) return
@@ -44,6 +47,7 @@ export function useDraft(graph: GraphCanvas | null, opened: readonly Rule[]) {
     }
     return graph.watch('edit', refresh)
   }, [graph, allRules, refresh])
+  useEffect(() => graph?.watch('edit', noteActivity), [graph, noteActivity])
 
   const addRule = useCallback(
     (point: DroppedPoint, look: Look, cellId: string) => {
@@ -52,6 +56,18 @@ export function useDraft(graph: GraphCanvas | null, opened: readonly Rule[]) {
     },
     [allRules, refresh],
   )
+
+  /** To be called after the look of rules was changed in place: makes it a step of the history. */
+  const recordLooks = useCallback(() => {
+    let [next, former] = [takeLooks(allRules), looks.latest]
+    graph?.history.record(() => {
+      for (const [rule, { flags, styles }] of next) {
+        Object.assign(rule.display, flags)
+        rule.styles = styles
+      }
+      ;[next, former] = [former, next]
+    })
+  }, [graph, allRules, looks])
 
   /** Gives the call for its success. What is edited while the save runs stays unsaved. */
   function beginSave() {
@@ -62,7 +78,7 @@ export function useDraft(graph: GraphCanvas | null, opened: readonly Rule[]) {
     }
   }
 
-  return { ...state, refresh, addRule, beginSave }
+  return { ...state, addRule, recordLooks, beginSave }
 }
 
 /** The rule of a label that was cut is still among `rules`. */
@@ -75,6 +91,11 @@ function copyRuleOfLabel(rules: Rules, originalId: string, copyId: string) {
   for (const mapping of copy.mappings.getMappings()) {
     if (mapping.shapeIdentifier === originalId) mapping.setShapeIdentifier(copyId)
   }
+}
+
+function takeLooks(rules: Rules) {
+  const lookOf = ({ display, styles }: Rule) => ({ flags: display.toJSON(), styles })
+  return new Map(rules.getRules().map((rule) => [rule, lookOf(rule)]))
 }
 
 function hasLabel(graph: GraphCanvas, rule: Rule) {
