@@ -63,6 +63,11 @@ export function diagramScreen(page: Page) {
       await page.mouse.click(x, y)
     },
 
+    async doubleClick(part: Locator) {
+      const { x, y } = await middleOf(part)
+      await page.mouse.dblclick(x, y, { delay: 60 })
+    },
+
     async dropPoint(name: string, across: number, down: number) {
       await filter.fill(name)
       await dropAt(points.filter({ hasText: name }).first(), across, down)
@@ -75,12 +80,12 @@ export function diagramScreen(page: Page) {
   }
 }
 
-/** The canvas draws a label anew with each text, and at each fit. */
+/** The canvas draws a label anew with each text, and fits itself a while after a panel has opened. */
 async function restingBoxOf(element: Locator) {
   let box = await element.boundingBox()
   for (let former = null; !box || !isDeepEqual(box, former); ) {
     former = box
-    await pause(50)
+    await pause(500)
     box = await element.boundingBox()
   }
   return box

@@ -115,6 +115,52 @@ test('a pasted label is live, and one that is dragged by its middle moves', asyn
   await screen.label('N/A').waitFor()
 })
 
+test('a phone has room to drop a point, and undo covers the look of its label', async ({
+  enterApp,
+}) => {
+  const { page } = await enterApp(editRoute(PLANT_ROOM), {
+    ...DIAGRAM_SITE,
+    context: { viewport: { width: 390, height: 800 } },
+  })
+  const screen = diagramScreen(page)
+  const { tree, unsavedMark } = graphicEditor(page)
+  const dropped = screen.label('Stockroom temp')
+  await screen.dropPoint('Stockroom temp', 0.3, 0.7)
+  await screen.label(/Stockroom temp.*°C/).waitFor()
+  await tree.getByRole('button', { name: en.t3236 }).click()
+  const size = await screen.fontSizeOf(dropped)
+  const growth = async () => (await screen.fontSizeOf(dropped)) / size
+
+  await screen.chooseFontSize('60')
+  await screen.flag(en.t3784).uncheck()
+  await screen.label(/°C/).filter({ hasText: 'Stockroom' }).waitFor({ state: 'detached' })
+  await screen.canvas.focus()
+  await page.keyboard.press('z')
+  await screen.label(/Stockroom temp.*°C/).waitFor()
+  expect(await growth()).toBeCloseTo(60 / 14)
+  await page.keyboard.press('z')
+  await expect.poll(growth).toBeCloseTo(1)
+  await page.keyboard.press('y')
+  await expect.poll(growth).toBeCloseTo(60 / 14)
+  for (const key of 'zz') await page.keyboard.press(key)
+  await unsavedMark.waitFor({ state: 'detached' })
+})
+
+test('drawing keeps the session alive', async ({ enterApp }) => {
+  const { page, site } = await enterApp(drawRoute(PLANT_ROOM), DIAGRAM_SITE)
+  const activity = () => site.units[0].commands('read_units').length
+  const screen = diagramScreen(page)
+  const water = screen.label('Heat reclaim water')
+  await water.waitFor()
+  site.advanceClock(10 * 60_000)
+  const before = activity()
+  await screen.move(water, -60, 40)
+  await expect.poll(activity).toBeGreaterThan(before)
+  site.advanceClock(10 * 60_000)
+  await screen.button(en.t266).click()
+  await screen.savedNotice.waitFor()
+})
+
 test('a failed save keeps the edits, and thrown away they stay away', async ({ enterApp }) => {
   const { page, site, url } = await enterApp(editRoute(PLANT_ROOM), DIAGRAM_SITE)
   const [main] = site.units
@@ -137,10 +183,13 @@ test('a failed save keeps the edits, and thrown away they stay away', async ({ e
   await leaveQuestion.getByRole('button', { name: en.t4131 }).click()
   await dashboardOf(page).waitUntilFilled()
 
+  // A label that still waits for its value is not saved blank.
+  site.units[1].trouble('no-answer', { action: 'read_sensor', times: Infinity })
   await page.goto(`${url}#${editRoute(SALES_FLOOR)}`)
   await screen.temperatures.first().waitFor()
   await screen.button(en.t266).click()
   await screen.savedNotice.waitFor()
+  expect(storedView(main, 'Sales floor')._xml.match(/value=""/)).toBe(null)
   expect(storedView(main, 'Plant room')).toMatchObject({ _xml: before._xml, rules: before.rules })
 })
 

@@ -104,3 +104,32 @@ test('values that were never read are not taken from the drawing', async ({ ente
   await screen.label(en.t128).first().waitFor()
   expect(await screen.temperatures.or(screen.waitingIcons).count()).toBe(0)
 })
+
+test('a label that still waits opens its details, and late values leave the zoom alone', async ({
+  enterApp,
+}) => {
+  let answer = () => {}
+  const { page } = await enterApp(VIEWER, {
+    ...DIAGRAM_SITE,
+    prepare({ site: { units } }) {
+      answer = units[1].hold({ action: 'read_sensor' })
+    },
+  })
+  const screen = diagramScreen(page)
+  const { details } = graphicViewer(page)
+  const doorLabel = screen.label('Freezer room door')
+  await doorLabel.waitFor()
+  const formerSize = await screen.fontSizeOf(doorLabel)
+
+  // The first click opens the panel, which must not move the label away from the second.
+  await screen.doubleClick(screen.waitingIcons.first())
+  await details.waitFor()
+  expect(await details.getByText(en.t3313).count()).toBe(0)
+  const size = await screen.fontSizeOf(doorLabel)
+  expect(size).toBeGreaterThan(formerSize * 2)
+
+  answer()
+  await details.getByRole('heading', { name: 'Stockroom temp' }).waitFor()
+  await screen.label(/Stockroom temp.*°C/).waitFor()
+  expect(await screen.fontSizeOf(doorLabel)).toBe(size)
+})

@@ -15,7 +15,7 @@ const HOVER_COLOR = '#99ff33'
 /** What the pointer does over cells: highlight and choice in mapping mode, and the opening of links. */
 export class CellPointer {
   mapping?: { handler: MappingHandler; once: boolean }
-  isOnParameterCell = false
+  isMouseOnParameterCell = false
   readonly links = new WeakMap<Cell, string>()
   private readonly highlights = new Map<Cell, CellHighlight>()
   private hovered: Cell | null = null
@@ -50,7 +50,7 @@ export class CellPointer {
 
   startMapping(handler: MappingHandler, once: boolean) {
     this.mapping = { handler, once }
-    this.graph.container.style.cursor = this.isOnParameterCell ? 'crosshair' : 'grab'
+    this.graph.container.style.cursor = this.isMouseOnParameterCell ? 'crosshair' : 'grab'
   }
 
   endMapping() {
@@ -97,9 +97,9 @@ export class CellPointer {
   private applyCursorRule(cell: Cell | null) {
     const { container, panning } = this.graph
     const isPicture = cell !== null && styleEntryOf(cell, 'shape') === 'image'
-    this.isOnParameterCell = cell !== null && !isPicture
-    container.style.cursor = this.isOnParameterCell ? 'crosshair' : 'grab'
-    panning.useLeftButtonForPanning = !this.isOnParameterCell
+    this.isMouseOnParameterCell = cell !== null && !isPicture
+    container.style.cursor = this.isMouseOnParameterCell ? 'crosshair' : 'grab'
+    panning.useLeftButtonForPanning = !this.isMouseOnParameterCell
     panning.ignoreCell = isPicture
   }
 

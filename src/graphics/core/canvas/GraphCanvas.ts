@@ -1,4 +1,5 @@
 import { type Cell, InternalEvent } from '@maxgraph/core'
+import { isDeepEqual } from '@/lib/equality'
 import { type Drawing, readDrawing } from '@/unit/graphics/drawing/drawing'
 import { decodeGraphXml, isEncodedGraphXml } from '@/unit/graphics/drawing/encoding'
 import { writeNodeGraphModelXml } from '@/unit/graphics/drawing/nodeGraphModel'
@@ -26,7 +27,7 @@ import {
   showLiveText,
   stepFontSize,
 } from './liveLabels'
-import { fitAhead, fitDrawing } from './viewport'
+import { fitAhead, fitDrawing, viewportOf } from './viewport'
 
 /** The screens take the library's types from here. */
 export type CanvasCell = Cell
@@ -58,6 +59,7 @@ export class GraphCanvas {
   isMouseDown = false
   /** The container's width at the last fit. */
   fittedWidth = 0
+  private fittedView?: ReturnType<typeof viewportOf>
 
   readonly graph: DiagramGraph
   readonly history: EditHistory
@@ -69,7 +71,7 @@ export class GraphCanvas {
   private readonly events = new EventTarget()
   private readonly fittedLabels = new WeakSet<Cell>()
   private modelAttributes: Drawing['attributes']
-  private shapeSidebar?: ShapeSidebar
+  private sbGraph?: ShapeSidebar
   private onDeleteCells: (cells: Cell[]) => void = () => {}
 
   /** Draws nothing yet. Fails for a text that cannot be decoded. */
@@ -92,7 +94,7 @@ export class GraphCanvas {
     this.lifetime.abort()
     this.timers.stopAll()
     this.pointer.clearHighlights()
-    this.shapeSidebar?.destroy()
+    this.sbGraph?.destroy()
     this.graph.dispose()
   }
 
@@ -161,7 +163,13 @@ export class GraphCanvas {
   fitGraph() {
     this.fittedWidth = this.container.clientWidth
     fitDrawing(this.graph)
+    this.fittedView = viewportOf(this.graph)
     return this
+  }
+
+  /** Leaves a drawing alone that was zoomed or moved since the last fit. */
+  refitGraph() {
+    return isDeepEqual(this.fittedView, viewportOf(this.graph)) ? this.fitGraph() : this
   }
 
   zoomIn() {
@@ -250,8 +258,8 @@ export class GraphCanvas {
   /** Puts the basic shapes into the element, in place of an earlier strip. */
   sidebar(element: HTMLElement) {
     if (this.graph.destroyed) return this
-    this.shapeSidebar?.destroy()
-    this.shapeSidebar = new ShapeSidebar(this.graph, element)
+    this.sbGraph?.destroy()
+    this.sbGraph = new ShapeSidebar(this.graph, element)
     return this
   }
 
@@ -308,9 +316,12 @@ export class GraphCanvas {
   changeFontSize(isIncrease: boolean, rules: readonly Rule[]) {
     const { graph } = this
     this.history.unrecorded(() => {
-      for (const cell of graph.allCells.filter(({ value }) => value)) {
+      for (const cell of graph.allCells) {
+        // Its label may have no text yet.
+        const rule = findRuleByShapeId(rules, cell.id ?? '')
+        if (!rule && !cell.value) continue
         const fontSize = stepFontSize(graph, cell, isIncrease ? 1 : -1)
-        findRuleByShapeId(rules, cell.id ?? '')?.setStyles('fontSize', fontSize)
+        rule?.setStyles('fontSize', fontSize)
       }
     })
     return this

@@ -70,6 +70,8 @@ export function makePointDropSource(
   text: string,
   onDrop: (label: Cell) => void,
 ) {
+  // A finger scrolls the list up and down, and drags a row out of it sideways.
+  element.style.touchAction = 'pan-y'
   return makeDropSource(graph, element, (x, y) => {
     const { model } = graph
     const label = new Cell(text, new Geometry(x, y, 120, 40), toCellStyle(POINT_LABEL_STYLE))

@@ -1,7 +1,8 @@
 import { Rectangle } from '@maxgraph/core'
+import { labelCellOf } from './cellStyles'
 import type { CanvasCell, GraphCanvas } from './GraphCanvas'
 import { isKeyForCanvas, KeyCode, NUDGES } from './keys'
-import { zoomAbout } from './viewport'
+import { lazyZoomPointer } from './viewport'
 
 const WHEEL_ZOOM = { in: 1.2, out: 0.8, least: 0.01, most: 160 }
 const ROOM_AROUND_ZOOMED_CELL = 50
@@ -63,14 +64,16 @@ function eventMouseWheel(canvas: GraphCanvas, event: WheelEvent) {
   canvas.cumulativeZoomFactor = Math.min(WHEEL_ZOOM.most, Math.max(WHEEL_ZOOM.least, factor))
   const { left, top } = canvas.container.getBoundingClientRect()
   const scale = Math.round(canvas.cumulativeZoomFactor * 100) / 100
-  zoomAbout(canvas.graph, scale, event.clientX - left, event.clientY - top)
+  lazyZoomPointer(canvas.graph, scale, event.clientX - left, event.clientY - top)
 }
 
 function lazyZoomCell(canvas: GraphCanvas, cell: CanvasCell | null | undefined) {
-  const shown = cell?.isVertex() && canvas.graph.view.getState(cell)
+  const shown = cell?.isVertex() && canvas.graph.view.getState(labelCellOf(cell))
   if (!shown) return
   const { x, y, width, height } = shown
   const room = ROOM_AROUND_ZOOMED_CELL
   canvas.graph.zoomToRect(new Rectangle(x, y - room, width, height + 2 * room))
   canvas.cumulativeZoomFactor = canvas.graph.view.scale
+  // The panel that the first click may have opened must not undo the zoom.
+  canvas.fittedWidth = canvas.container.clientWidth
 }

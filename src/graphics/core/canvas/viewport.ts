@@ -11,6 +11,11 @@ const FIT_TOLERANCE = 1
 
 type Area = Record<'x' | 'y' | 'width' | 'height', number>
 
+export function viewportOf({ view }: DiagramGraph) {
+  const { x, y } = view.translate
+  return { scale: view.scale, x, y }
+}
+
 /** Centres the whole drawing. A container without room, as under a phone's open panel, keeps its scale. */
 export function fitDrawing(graph: DiagramGraph) {
   const { scale, translate } = graph.view
@@ -58,7 +63,7 @@ function fitArea({ container, view }: DiagramGraph, { x, y, width, height }: Are
 }
 
 /** The point of the drawing that lies at (x, y) of the container stays there. */
-export function zoomAbout({ view }: DiagramGraph, scale: number, x: number, y: number) {
+export function lazyZoomPointer({ view }: DiagramGraph, scale: number, x: number, y: number) {
   const shift = 1 / scale - 1 / view.scale
   view.scaleAndTranslate(scale, view.translate.x + x * shift, view.translate.y + y * shift)
 }

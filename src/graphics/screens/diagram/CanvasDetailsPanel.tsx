@@ -22,14 +22,15 @@ interface CanvasDetailsPanelProps {
 }
 
 export function CanvasDetailsPanel({ graph, view, live }: CanvasDetailsPanelProps) {
-  const { clickedCell: cell, points, ids, isAnswered } = live
+  const { clickedCell: cell, points, values } = live
   const [pointId] = view.getParameterIdsByShapeId(cell?.id ?? '')
   const point = pointId ? points.get(pointId) : undefined
 
   function content() {
     if (point) return <ParameterDetailsItem key={pointId} param={point} />
-    if (ids.length > 0 && !isAnswered) return <SpinnerOverlay top="50px" height="50%" />
-    return cell?.value ? <MissingPoint {...{ graph, cell, pointId }} /> : null
+    if (pointId && !values.answeredIds.has(pointId))
+      return <SpinnerOverlay top="50px" height="50%" />
+    return cell && (pointId || cell.value) ? <MissingPoint {...{ graph, cell, pointId }} /> : null
   }
   return <DetailsPanel>{content()}</DetailsPanel>
 }

@@ -5,6 +5,7 @@ import { SpinnerOverlay } from '@/design/components/page-state/Overlay'
 import { useIsExtraSmall } from '@/design/foundation/layout/useScreenSize'
 import { Div } from '@/design/foundation/styling/primitives'
 import { styled } from '@/design/foundation/styling/styled'
+import { useSecurityModeClickCheck } from '@/runtime/session/useSecurityModeClickCheck'
 import { LiveValuesStatus } from '../../core/LiveValuesStatus'
 import { useGraphicViewer } from '../../core/viewer/GraphicViewerProvider'
 import { PARAMETER_KEY, useViewerSelection } from '../../core/viewer/useViewerSelection'
@@ -23,24 +24,39 @@ interface GraphicViewerLayoutProps {
   panel: ReactNode
 }
 
-/** The diagram canvas under its toolbar and between its panels. On a phone a panel takes its place. */
+/**
+ * The diagram canvas under its toolbar and between its panels. On a phone the details take its place,
+ * but an editor's panel lies below it, since points and shapes are dragged from there.
+ */
 export function GraphicViewerLayout(props: GraphicViewerLayoutProps) {
   const { diagram, live, toolbar, leftPanel, panel } = props
   const { t } = useTranslation()
   const { panelOpen } = useGraphicViewer()
   const isPhone = useIsExtraSmall()
+  useSecurityModeClickCheck()
   const isList = useViewerSelection().selection === PARAMETER_KEY && live !== undefined
   const hasLeft = Boolean(leftPanel) && !diagram.hasError
   const hasRight = panelOpen && !isList && !diagram.hasError && !(isPhone && hasLeft)
-  const isCovered = isPhone && (hasLeft || hasRight)
+  const isStacked = isPhone && diagram.isEditMode
+  const isCovered = isPhone && hasRight && !isStacked
+  const panelSize = (width: number) => ({
+    width: isPhone ? '100%' : width,
+    height: isStacked ? '50%' : undefined,
+  })
 
   return (
     <Div display="flex" flexDirection="column" height="100%" minHeight={0}>
       {/* Above the panels too: on a phone one of them shows a value in the canvas's place. */}
       {live && <LiveValuesStatus values={live.values} />}
-      <Div display="flex" flex={1} minHeight={0} overflow="hidden">
-        {hasLeft && <Panel width={isPhone ? '100%' : 250}>{leftPanel}</Panel>}
-        <Pane style={isCovered ? HIDDEN : undefined}>
+      <Div
+        display="flex"
+        flexDirection={isStacked ? 'column' : 'row'}
+        flex={1}
+        minHeight={0}
+        overflow="hidden"
+      >
+        {hasLeft && <Panel {...panelSize(250)}>{leftPanel}</Panel>}
+        <Pane order={isStacked && -1} style={isCovered ? HIDDEN : undefined}>
           {!diagram.hasError && toolbar}
           <Div position="relative" flex={1} minHeight={0}>
             <Fill
@@ -57,7 +73,7 @@ export function GraphicViewerLayout(props: GraphicViewerLayoutProps) {
             {!diagram.graph && !diagram.hasError && <SpinnerOverlay />}
           </Div>
         </Pane>
-        {hasRight && <Panel width={isPhone ? '100%' : 300}>{panel}</Panel>}
+        {hasRight && <Panel {...panelSize(300)}>{panel}</Panel>}
       </Div>
     </Div>
   )
@@ -75,6 +91,7 @@ const Pane = styled(Div)`
   flex: 1;
   flex-direction: column;
   min-width: 0;
+  min-height: 0;
   overflow: hidden;
   background: ${({ theme }) => theme.palette.common.white};
   box-shadow: inset 0 0 2px rgb(0 0 0 / 10%);

@@ -1,10 +1,10 @@
-import { useEffect, useLayoutEffect, useMemo, useRef, useState } from 'react'
+import { useEffect, useEffectEvent, useLayoutEffect, useMemo, useRef, useState } from 'react'
 import { useTranslation } from 'react-i18next'
 import { useSteady } from '@/runtime/hooks/useSteady'
 import { findDeviceByPointId, parseDataPointId } from '@/unit/devices/dataPointIds'
 import { NodeType } from '@/unit/devices/enumerations'
 import type { Rule } from '@/unit/graphics/model/Rules'
-import { getRuleSourceIds } from '@/unit/graphics/points/pointRules'
+import { findRuleByShapeId, getRuleSourceIds } from '@/unit/graphics/points/pointRules'
 import type { LivePointState } from '@/unit/graphics/values/pointStates'
 import { labelCellOf } from '../../core/canvas/cellStyles'
 import type { CanvasCell, GraphCanvas } from '../../core/canvas/GraphCanvas'
@@ -46,10 +46,11 @@ export function useLiveLabels(
     const points = new Map(parametersData.map((point) => [point.id, point]))
     const addressOf = ({ id = '', nodetype, node }: LivePointState) =>
       nodetype === NodeType.NODETYPE_GN ? node : addresses.get(id)
-    const showTexts = (canvas: GraphCanvas, selectedId?: string) => {
+    const showTexts = (canvas: GraphCanvas, selectedId?: string, isStored = false) => {
       const texts = buildLabelTexts(rules, {
         ...{ points, addressOf, isEditMode, selectedId, t },
-        isAwaited: (id) => !answeredIds.has(id),
+        // The draw editor shows the stored texts, and one without any could not be told from a shape.
+        isAwaited: (id) => !isStored && !answeredIds.has(id),
         lookOf: local ? (rule) => getLocalLook(rule, local.isHM60A) : getViewLook,
       })
       canvas.setTextsInGraph(texts, { keepsSizes: Boolean(local) })
@@ -65,27 +66,30 @@ export function useLiveLabels(
   // biome-ignore lint/correctness/useExhaustiveDependencies: `labels` stands for all that it reads
   useLayoutEffect(() => void (graph && show(graph)), [graph, labels, clickedCell])
 
-  // The labels have grown with their first texts.
+  // The labels have grown with their first texts. A silent unit's may come when the user is at work,
+  // and nothing may move away from under the pointer then.
   const needsFit = useRef(rules.length > 0)
   useEffect(() => {
+    if (isMouseDown) needsFit.current = false
     if (!graph || !isAllAnswered || !needsFit.current) return
     needsFit.current = false
-    graph.fitGraph()
-  }, [graph, isAllAnswered])
+    graph.refitGraph()
+  }, [graph, isAllAnswered, isMouseDown])
 
+  const choose = useEffectEvent((label: CanvasCell) => {
+    setClickedCell(label)
+    // A label that still waits for its point has no text, but details all the same.
+    if (label.value || findRuleByShapeId(rules, label.id ?? '')) setPanelOpen(true)
+  })
   useEffect(() => {
-    graph?.setGraphMap(({ cell }) => {
-      const label = labelCellOf(cell)
-      setClickedCell(label)
-      if (label.value) setPanelOpen(true)
-    }, false)
+    graph?.setGraphMap(({ cell }) => choose(labelCellOf(cell)), false)
     return () => void graph?.unsetGraphMap()
-  }, [graph, setPanelOpen])
+  }, [graph])
 
   /** The drawing to store: without what a rule's action or a click does to it at this moment. */
   function getDrawingToStore(canvas: GraphCanvas) {
     if (states) states.reset()
-    labels.showTexts(canvas)
+    labels.showTexts(canvas, undefined, true)
     const xml = canvas.getGraphXml()
     show(canvas)
     return xml
@@ -94,7 +98,6 @@ export function useLiveLabels(
   return {
     ids,
     values,
-    isAnswered,
     points: labels.points,
     addressOf: labels.addressOf,
     clickedCell,
