@@ -142,6 +142,13 @@ test('a phone has room to drop a point, and undo covers the look of its label', 
   await expect.poll(growth).toBeCloseTo(1)
   await page.keyboard.press('y')
   await expect.poll(growth).toBeCloseTo(60 / 14)
+
+  const ground = screen.color('background')
+  await ground.fill('#ffe082')
+  await screen.canvas.locator('rect[fill="#ffe082"]').waitFor()
+  await screen.canvas.focus()
+  await page.keyboard.press('z')
+  await expect.poll(() => ground.inputValue()).toBe('#686868')
   for (const key of 'zz') await page.keyboard.press(key)
   await unsavedMark.waitFor({ state: 'detached' })
 })

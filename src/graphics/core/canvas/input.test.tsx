@@ -118,10 +118,13 @@ test('shapes are dropped into the first layer, a point with its waiting icon int
   canvas.sidebar(panel).sidebar(panel)
   const createRule = vi.fn<(label: CanvasCell) => void>()
   const endSource = canvas.createRule({ container: row, value: 'Air', createRule })
-  const drop = async (source: Element | null, x: number, y: number) => {
-    const from = (source as Element).getBoundingClientRect()
+  const offsetTo = (source: Element, x: number, y: number) => {
+    const from = source.getBoundingClientRect()
     const to = container.getBoundingClientRect()
-    const offset = [to.x + x - from.x - 5, to.y + y - from.y - 5] as const
+    return [to.x + x - from.x - 5, to.y + y - from.y - 5] as const
+  }
+  const drop = async (source: Element | null, x: number, y: number) => {
+    const offset = offsetTo(source as Element, x, y)
     await dragMouse(source as Element, [5, 5], [[9, 0], offset])
     return canvas.graph.getSelectionCell()
   }
@@ -137,7 +140,8 @@ test('shapes are dropped into the first layer, a point with its waiting icon int
     [300, 200],
     [350, 150],
   ])
-  const label = await drop(row, 500, 60)
+  await dragFinger(row, [5, 5], [[20, 0], [60, 0], offsetTo(row, 500, 60)])
+  const label = canvas.graph.getSelectionCell()
   expect(canvas.graph.layers.map((layer) => layer.children)).toEqual([[circle, line], [label]])
   expect([placeOf(label), label.children.map(({ id }) => id)]).toEqual([
     [500, 60],

@@ -8,7 +8,7 @@ import { toLongHexColor } from './selection'
 interface ColorPickerInputProps {
   name: string
   label?: string
-  /** Read once: give the field a new `key` for another selection. */
+  /** A new one counts unless it is the colour just reported, which may be behind the open chooser. */
   defaultValue?: string
   onChange: (color: string) => void
   debounceDelay?: number
@@ -19,6 +19,12 @@ export function ColorPickerInput(props: ColorPickerInputProps) {
   const { name, label, defaultValue, onChange, debounceDelay = 50 } = props
   const id = `colorPicker-${name}`
   const [color, setColor] = useState(() => toLongHexColor(defaultValue))
+  const [given, setGiven] = useState(defaultValue)
+  const [reported, setReported] = useState<string>()
+  if (defaultValue !== given) {
+    setGiven(defaultValue)
+    if (defaultValue !== reported) setColor(toLongHexColor(defaultValue))
+  }
   const waiting = useRef<{ timer: number; color: string }>(undefined)
 
   function report() {
@@ -26,6 +32,7 @@ export function ColorPickerInput(props: ColorPickerInputProps) {
     const { timer, color } = waiting.current
     waiting.current = undefined
     clearTimeout(timer)
+    setReported(color)
     onChange(color)
   }
   const reportOnLeaving = useEffectEvent(report)
