@@ -45,6 +45,8 @@ export function diagramScreen(page: Page) {
     /** All lines of a label, one after the other. */
     label: (hasText: string | RegExp) => canvas.locator('g:has(> text)').filter({ hasText }),
     temperatures: texts.filter({ hasText: '°C' }),
+    /** Of a unit that does not answer now. */
+    staleLabels: canvas.locator('g[font-style=italic]'),
     alarmIcons: iconsOf(getAlarmIconSvg()),
     waitingIcons: iconsOf(getLoadingIconSvg()),
     button: (name: string) => page.getByRole('main').getByRole('button', { name, exact: true }),

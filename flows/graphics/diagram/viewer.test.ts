@@ -77,7 +77,7 @@ test("a unit's file outlasts a unit that goes away", async ({ enterApp, allowErr
 
   annex.trouble('http-500', { times: Infinity })
   await passTimeUntil(app, viewer.warning)
-  expect(await screen.label('15.5 °C').count()).toBe(1)
+  expect(await screen.staleLabels.allTextContents()).toEqual(['Stockroom temp15.5 °C'])
 
   // On a phone the details take the canvas's place.
   await screen.click(screen.label('15.5 °C'))
@@ -90,7 +90,12 @@ test("a unit's file outlasts a unit that goes away", async ({ enterApp, allowErr
   annex.recover()
   await passTimeUntil(app, screen.label('17.5 °C'))
   await viewer.warning.waitFor({ state: 'detached' })
-  expect(await screen.label(/N\/A|Offline/).count()).toBe(0)
+  expect(
+    await screen
+      .label(/N\/A|Offline/)
+      .or(screen.staleLabels)
+      .count(),
+  ).toBe(0)
 })
 
 test('values that were never read are not taken from the drawing', async ({ enterApp }) => {

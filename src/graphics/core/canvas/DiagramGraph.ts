@@ -3,6 +3,7 @@ import {
   type Cell,
   type CellStateStyle,
   ConnectionHandler,
+  constants,
   ImageBox,
   InternalEvent,
   PanningHandler,
@@ -29,6 +30,14 @@ const DEFAULT_VERTEX_STYLE = {
   strokeWidth: 0.5,
 }
 
+/** As on the node graph. */
+const STALE_STYLE = {
+  dashed: true,
+  strokeColor: '#FFAA00',
+  strokeWidth: 3,
+  fontStyle: constants.FONT_STYLE_MASK.ITALIC,
+}
+
 const PLUGINS = [
   CellTooltips,
   SelectionCellsHandler,
@@ -47,6 +56,7 @@ interface LabelKeeper {
 /** The library's graph as our drawings need it. Labels stay plain text: their names come from outside. */
 export class DiagramGraph extends BaseGraph {
   labels?: LabelKeeper
+  private staleLabels: ReadonlySet<unknown> = new Set()
 
   constructor(container: HTMLElement) {
     super({ container, plugins: PLUGINS, cellRenderer: new MeasuringRenderer() })
@@ -104,12 +114,25 @@ export class DiagramGraph extends BaseGraph {
     this.sizeDidChange = () => {}
   }
 
+  /** By their cells' ids. A mark of the moment, and so no part of the drawing. */
+  markStaleLabels(ids: ReadonlySet<unknown>) {
+    const former = this.staleLabels
+    this.staleLabels = ids
+    const changed = this.allCells.filter(({ id }) => ids.has(id) !== former.has(id))
+    if (changed.length === 0) return
+    for (const cell of changed) {
+      Object.assign(this.view.getState(cell) ?? {}, { invalid: true, invalidStyle: true })
+    }
+    this.view.validate()
+  }
+
   override getCellStyle = (cell: Cell): CellStateStyle => {
     const { stylesheet } = this
     const base = cell.isEdge()
       ? stylesheet.getDefaultEdgeStyle()
       : stylesheet.getDefaultVertexStyle()
-    return this.postProcessCellStyle(stylesheet.getCellStyle(toDrawnStyle(cell), base))
+    const style = { ...toDrawnStyle(cell), ...(this.staleLabels.has(cell.id) && STALE_STYLE) }
+    return this.postProcessCellStyle(stylesheet.getCellStyle(style, base))
   }
 
   override isCellSelectable = (cell: Cell) =>

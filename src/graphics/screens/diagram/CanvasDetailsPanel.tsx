@@ -27,7 +27,10 @@ export function CanvasDetailsPanel({ graph, view, live }: CanvasDetailsPanelProp
   const point = pointId ? points.get(pointId) : undefined
 
   function content() {
-    if (point) return <ParameterDetailsItem key={pointId} param={point} />
+    if (pointId && point)
+      return (
+        <ParameterDetailsItem key={pointId} param={point} isStale={values.staleIds.has(pointId)} />
+      )
     if (pointId && !values.answeredIds.has(pointId))
       return <SpinnerOverlay top="50px" height="50%" />
     return cell && (pointId || cell.value) ? <MissingPoint {...{ graph, cell, pointId }} /> : null
@@ -35,12 +38,12 @@ export function CanvasDetailsPanel({ graph, view, live }: CanvasDetailsPanelProp
   return <DetailsPanel>{content()}</DetailsPanel>
 }
 
-function ParameterDetailsItem({ param }: { param: LivePointState }) {
+function ParameterDetailsItem({ param, isStale }: { param: LivePointState; isStale: boolean }) {
   const { data: device, error } = useDataPointDevice(param.id)
   const title = param.nodetype === NodeType.NODETYPE_GN ? param.deviceName : param.name
   return (
     <DetailsSection id={param.id ?? ''} title={title || NOT_AVAILABLE_TEXT}>
-      <ParameterDetails {...{ device, param }} isDeviceUnread={Boolean(error)} />
+      <ParameterDetails {...{ device, param }} isDeviceUnread={isStale || Boolean(error)} />
     </DetailsSection>
   )
 }

@@ -4,7 +4,11 @@ import { useSteady } from '@/runtime/hooks/useSteady'
 import { findDeviceByPointId, parseDataPointId } from '@/unit/devices/dataPointIds'
 import { NodeType } from '@/unit/devices/enumerations'
 import type { Rule } from '@/unit/graphics/model/Rules'
-import { findRuleByShapeId, getRuleSourceIds } from '@/unit/graphics/points/pointRules'
+import {
+  findRuleByShapeId,
+  getRuleShapeId,
+  getRuleSourceIds,
+} from '@/unit/graphics/points/pointRules'
 import type { LivePointState } from '@/unit/graphics/values/pointStates'
 import { labelCellOf } from '../../core/canvas/cellStyles'
 import type { CanvasCell, GraphCanvas } from '../../core/canvas/GraphCanvas'
@@ -39,7 +43,7 @@ export function useLiveLabels(
   // Before any text, since it takes each cell's present look as the one to go back to.
   const states = useMemo(() => graph && isEditMode && new GraphStates(graph), [graph, isEditMode])
 
-  const { parametersData, answeredIds } = values
+  const { parametersData, answeredIds, staleIds } = values
   const isAnswered = answeredIds.size > 0
   const isAllAnswered = ids.every((id) => answeredIds.has(id))
   const labels = useMemo(() => {
@@ -65,6 +69,12 @@ export function useLiveLabels(
   // Before the first paint, which would show the values that the drawing was stored with.
   // biome-ignore lint/correctness/useExhaustiveDependencies: `labels` stands for all that it reads
   useLayoutEffect(() => void (graph && show(graph)), [graph, labels, clickedCell])
+
+  useEffect(() => {
+    const isStale = (id: string) => staleIds.has(id) && labels.points.has(id)
+    const stale = rules.filter(({ dataSource }) => isStale(dataSource.sourceId))
+    graph?.getGraph().markStaleLabels(new Set(stale.map(getRuleShapeId)))
+  }, [graph, rules, staleIds, labels])
 
   // The labels have grown with their first texts. A silent unit's may come when the user is at work,
   // and nothing may move away from under the pointer then.
