@@ -57,8 +57,8 @@ export class GraphCanvas {
   /** The scale that zoom gestures go on from. */
   cumulativeZoomFactor = 1
   isMouseDown = false
-  /** The container's width at the last fit. */
-  fittedWidth = 0
+  /** Of the container, when the view was last made for it. */
+  fittedSize = { width: 0, height: 0 }
   private fittedView?: ReturnType<typeof viewportOf>
 
   readonly graph: DiagramGraph
@@ -161,9 +161,16 @@ export class GraphCanvas {
   }
 
   fitGraph() {
-    this.fittedWidth = this.container.clientWidth
     fitDrawing(this.graph)
+    this.keepView()
     this.fittedView = viewportOf(this.graph)
+    return this
+  }
+
+  /** The view suits the container's present size, so that only another size calls for a new fit. */
+  keepView() {
+    const { clientWidth: width, clientHeight: height } = this.container
+    this.fittedSize = { width, height }
     return this
   }
 

@@ -6,6 +6,8 @@ export type Diagram = ReturnType<typeof useDiagram>
 
 /** Longer than a double click, whose first half opens the panel and must not move the label. */
 const REFIT_PAUSE_MS = 400
+/** A panel that opens or closes takes more. A warning must leave the user's zoom alone. */
+const TALLEST_WARNING_PX = 100
 
 /** The canvas of one screen. It keeps the drawing that it got first: a save must not reset it. */
 export function useDiagram(drawing: string, isEditMode: boolean) {
@@ -18,14 +20,15 @@ export function useDiagram(drawing: string, isEditMode: boolean) {
   })
   const zoom = useZoomFactor(graph)
 
-  // A panel that opens or closes changes the width. A warning above changes only the height, and
-  // must leave the user's zoom alone.
   useEffect(() => {
     if (!graph) return
     let timer: number | undefined
     const fit = () => {
-      if (graph.container.clientWidth === graph.fittedWidth) graph.refitGraph()
-      else graph.applyGraph()
+      const { container, fittedSize } = graph
+      const isOtherWidth = container.clientWidth !== fittedSize.width
+      const isOtherHeight =
+        Math.abs(container.clientHeight - fittedSize.height) > TALLEST_WARNING_PX
+      if (isOtherWidth || isOtherHeight) graph.applyGraph()
     }
     const observer = new ResizeObserver(() => {
       clearTimeout(timer)
