@@ -138,3 +138,23 @@ test('a label that still waits opens its details, and late values leave the zoom
   await screen.label(/Stockroom temp.*°C/).waitFor()
   expect(await screen.fontSizeOf(doorLabel)).toBe(size)
 })
+
+test("a unit's file opens without the unit that is away, and gets its labels later", async ({
+  enterApp,
+}) => {
+  const { page, site } = await enterApp(VIEWER, DIAGRAM_SITE)
+  const [, annex] = site.units
+  const screen = diagramScreen(page)
+  await screen.temperatures.first().waitFor()
+  annex.trouble('http-500', { times: Infinity })
+  await page.goto(`${page.url().split('#')[0]}#${VIEWER}/sitefp1.flp-2`)
+  await screen.label(/Plant room temp.*°C/).waitFor()
+  const retry = screen.button(en.t4811)
+  await retry.waitFor()
+
+  annex.recover()
+  await retry.click()
+  await screen.label(/Stockroom temp.*°C/).waitFor()
+  await screen.label(/Plant room temp.*°C/).waitFor()
+  await retry.waitFor({ state: 'detached' })
+})

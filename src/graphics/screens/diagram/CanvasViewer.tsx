@@ -5,6 +5,7 @@ import type { View } from '@/unit/graphics/model/View'
 import { GraphicViewerProvider } from '../../core/viewer/GraphicViewerProvider'
 import { GRAPH_EDIT_KEY, useViewerSelection } from '../../core/viewer/useViewerSelection'
 import { ZoomControls } from '../../core/viewer/ZoomControls'
+import { UnreadUnitsWarning } from '../frame/UnreadUnitsWarning'
 import { useGraphicFetchViewer } from '../viewer/GraphicFetchViewProvider'
 import { ModeToggle } from '../viewer/ModeToggle'
 import { NoView } from '../viewer/NoView'
@@ -17,13 +18,16 @@ import { useLiveLabels } from './useLiveLabels'
 
 /** Unlike the node graph's viewer it offers the sub-views, and not the unit's files. */
 export function CanvasViewer() {
-  const { storage, view: provided, viewId } = useGraphicFetchViewer()
+  const { storage, view: provided, viewId, unreadUnits, retryUnits } = useGraphicFetchViewer()
   const views = levelByLevel(storage?.getViews() ?? [])
   const view = provided ?? views.find(({ id }) => id === viewId)
+  // A unit that is back adds the points that a unit view was opened without.
+  const drawingKey = view ? `${view.id} ${view.rules.getRulesCount()}` : viewId
   return (
     <Div display="flex" flexDirection="column" height="100%">
+      <UnreadUnitsWarning units={unreadUnits} onRetry={retryUnits} />
       <Div position="relative" flex={1} minHeight={0}>
-        <GraphicViewerProvider key={viewId}>
+        <GraphicViewerProvider key={drawingKey}>
           {view ? <LiveView view={view} /> : <NoView />}
         </GraphicViewerProvider>
       </Div>
