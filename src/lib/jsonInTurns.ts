@@ -29,12 +29,6 @@ async function* fillGaps(frame: string[], texts: string[]) {
   }
 }
 
-export async function joinPieces(pieces: AsyncIterable<string>): Promise<string> {
-  let text = ''
-  for await (const piece of pieces) text += piece
-  return text
-}
-
 /** As UTF-8. */
 export async function encodePieces(pieces: AsyncIterable<string>): Promise<Uint8Array> {
   const encoded: Uint8Array[] = []

@@ -57,8 +57,17 @@ export async function readImageWithSize(file: Blob): Promise<ReadBackground> {
   return { base64: await readFileAsDataUrl(file), ...size }
 }
 
-/** Not through a data address: the page stands still while it takes in one of megabytes. */
+/** An element that has held a file of megabytes stops the page when the browser clears it away. */
 async function measureImage(file: Blob) {
+  const bitmap = await createImageBitmap(file).catch(() => undefined)
+  if (!bitmap) return measureInElement(file)
+  const { width, height } = bitmap
+  bitmap.close()
+  return { width, height }
+}
+
+/** It also takes an SVG, and a photograph whose last bytes are missing. */
+async function measureInElement(file: Blob) {
   const image = new Image()
   image.src = URL.createObjectURL(file)
   try {

@@ -1,7 +1,7 @@
 import { useState } from 'react'
 import { useTranslation } from 'react-i18next'
-import { joinPieces, toJsonPieces } from '@/lib/jsonInTurns'
 import { nextTask } from '@/lib/pause'
+import { createUuid } from '@/lib/uuid'
 import { describeFailure } from '@/runtime/hooks/useNotices'
 import { ViewKind } from '@/unit/graphics/constants'
 import { toShortDataUrl } from '@/unit/graphics/drawing/styles'
@@ -94,9 +94,12 @@ export function useCreateView(kinds: NewViewKinds, events: CreationEvents) {
   return { create: run, isRunning, progress }
 }
 
-/** A picture may have megabytes, so the page draws between the steps. */
+/** A picture may have megabytes, so the page draws between the steps. Its Base64 needs no escaping. */
 async function drawBackground(file: File) {
   const { base64, width, height } = await readImageWithSize(file)
   await nextTask()
-  return joinPieces(toJsonPieces([createBackgroundNode(toShortDataUrl(base64), width, height)]))
+  const image = toShortDataUrl(base64)
+  await nextTask()
+  const gap = createUuid()
+  return JSON.stringify([createBackgroundNode(gap, width, height)]).replace(gap, () => image)
 }

@@ -2,19 +2,19 @@ import { unzipSync, zipSync } from 'fflate'
 import { bytesToBase64 } from '@/lib/base64'
 import { encodePieces, toJsonPieces } from '@/lib/jsonInTurns'
 import { nextTask } from '@/lib/pause'
-import { splitText } from '@/lib/text'
 import type { View, ViewRecord } from '../model/View'
 
 export type ZipBytes = Uint8Array<ArrayBuffer>
 
 export interface ChunkedZip {
-  /** Pieces of the zip's Base64 text. */
+  /** Pieces of the zip's Base64 text, each of 102,400 characters but for the last. */
   fileChunksArray: string[]
   /** In bytes. */
   fileSize: number
 }
 
-const CHUNK_LENGTH = 102_400
+/** In bytes. Whole groups of three, so that the chunks' texts join to that of the whole. */
+const CHUNK_SIZE = 76_800
 
 /** An imported view keeps its id, which must not lead out of the folder that the zip is unpacked in. */
 export function entryNameOf(viewId: string): string {
@@ -61,7 +61,11 @@ export class ZipViewConvertor extends ViewConvertor<ZipBytes> {
 export class ChunkedZipViewConvertor extends ViewConvertor<ChunkedZip> {
   async convert(views: readonly View[]) {
     const zip = await this.toZip(views)
-    await nextTask()
-    return { fileChunksArray: splitText(bytesToBase64(zip), CHUNK_LENGTH), fileSize: zip.length }
+    const fileChunksArray: string[] = []
+    for (let start = 0; start < zip.length; start += CHUNK_SIZE) {
+      await nextTask()
+      fileChunksArray.push(bytesToBase64(zip.subarray(start, start + CHUNK_SIZE)))
+    }
+    return { fileChunksArray, fileSize: zip.length }
   }
 }
