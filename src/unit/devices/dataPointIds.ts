@@ -18,6 +18,8 @@ export enum DataPointIdPart {
   VID = 11,
 }
 
+const DEVICE_POINT_OF_PARAMETER = 9
+
 export type ParsedDataPointId = Partial<
   Record<'host' | 'nodetype' | 'node' | 'mod' | 'point' | 'paramId' | 'cid' | 'vid', string>
 >
@@ -53,6 +55,12 @@ export function parseDataPointId(id: string | null | undefined): ParsedDataPoint
     cid: parts[DataPointIdPart.CID],
     vid: parts[DataPointIdPart.VID],
   }
+}
+
+/** The point in the address of the device itself, which stands further back in a parameter's id. */
+export function parseDevicePoint(id: DataPointId): string | undefined {
+  const parts = id.split('-')
+  return parts[DEVICE_POINT_OF_PARAMETER] ?? parts[DataPointIdPart.POINT]
 }
 
 export function findDeviceByPointId<Device extends { id?: string }>(

@@ -114,6 +114,24 @@ test('a .flp comes back from the unit as it was, but for the label that was move
   expect(rulesToUnitDataPoints({ rules, nodes: withoutIt }, view.unmatched)).toHaveLength(12)
 })
 
+test('of several devices at one node, each label keeps its own', async () => {
+  const { main, openView } = await openSite()
+  const path = 'graphics/sitefp1.flp'
+  const file = main.files.get(path) ?? Buffer.of()
+  const { projectDatapointsParsed: points } = parseFlpFile(base64Of(file))
+  const label = points.find(({ nodetype }) => nodetype === 16) ?? expect.unreachable()
+  const labels = [0, 2, 1].map((point) => ({ ...label, point }))
+  main.files.set(path, Buffer.from(writeFlpDataPoints(file, labels)))
+  const devices = labels.map(
+    ({ node, point }) =>
+      `<device nodetype="16" node="${node}" mod="0" point="${point}" filex="1" host="0"/>`,
+  )
+  main.trouble({ reply: `<resp error="0">${devices.join('')}</resp>` }, { action: 'read_generic' })
+
+  const { rules, nodes } = await openView('sitefp1.flp')
+  expect(rulesToUnitDataPoints({ rules, nodes }).map(({ point }) => point)).toEqual([0, 2, 1])
+})
+
 const LOCAL_KINDS = {
   'u0site1.vz2': {
     site: stillSupermarket,

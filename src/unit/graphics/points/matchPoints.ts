@@ -49,10 +49,20 @@ export async function resolveProjectDataPoints(
     ),
   ])
 
-  const parameterAt = byAddress(parameters, addressOfParameter)
+  const parameterOfNode = byAddress(parameters, addressOfParameter)
+  const parameterOfDevice = byAddress(parameters, (it) => [
+    ...addressOfParameter(it),
+    it.mode,
+    it.point,
+  ])
+  /** A node may have several devices, and a record need not name its own. */
+  function findParameter({ host, node, parmIndex, mod, point }: ProjectDataPoint) {
+    const address = [host, node, parmIndex]
+    return parameterOfDevice([...address, mod, point]) ?? parameterOfNode(address)
+  }
   const ioPointAt = byAddress(ioPoints, addressOfIoPoint)
   return [
-    ...generic.map((it) => identify(it, parameterAt([it.host, it.node, it.parmIndex]))),
+    ...generic.map((it) => identify(it, findParameter(it))),
     ...io.map((it) => identify(it, ioPointAt([it.host, it.nodetype, it.node, it.mod, it.point]))),
   ]
 }

@@ -1,4 +1,4 @@
-import { parseDataPointId } from '../../devices/dataPointIds'
+import { parseDataPointId, parseDevicePoint } from '../../devices/dataPointIds'
 import type { ProjectDataPoint, UnmatchedPoint } from '../formats/projectDataPoint'
 import type { GraphNode } from '../model/graphNode'
 import type { Rule } from '../model/Rules'
@@ -77,7 +77,7 @@ function nodesToDataPoints(
 }
 
 function toDataPoint({ dataSource, display, styles }: Rule, { x, y }: Position): ProjectDataPoint {
-  const { host, nodetype, node, mod, point } = parseDataPointId(dataSource.sourceId) ?? {}
+  const { host, nodetype, node, mod } = parseDataPointId(dataSource.sourceId) ?? {}
   return {
     name: '',
     host: Number(host),
@@ -88,7 +88,7 @@ function toDataPoint({ dataSource, display, styles }: Rule, { x, y }: Position):
     nodetype: Number(nodetype),
     node: Number(node),
     mod: Number(mod),
-    point: Number(point),
+    point: Number(parseDevicePoint(dataSource.sourceId)),
     parmIndex: dataSource.paramIndex,
     x,
     y,
