@@ -1,18 +1,17 @@
 import { useCallback, useState } from 'react'
 import { useTranslation } from 'react-i18next'
-import { useParams } from 'react-router'
 import { UnitsGuard } from '@/runtime/page/UnitsGuard'
 import { useLeaveGuard } from '@/runtime/routing/useLeaveGuard'
 import { useUnit } from '@/runtime/site/UnitProvider'
-import { buildLocalGraphicFile, type LocalGraphic } from '@/unit/graphics/files/localGraphic'
+import { buildLocalGraphicFile } from '@/unit/graphics/files/localGraphic'
 import { type DroppedPoint, localDataPointsToRules } from '@/unit/graphics/points/pointRules'
 import { rulesToLocalDataPoints } from '@/unit/graphics/points/rulePoints'
 import type { GraphCanvas } from '../../core/canvas/GraphCanvas'
+import { GraphicLocalViewProvider, useLocalView } from '../../core/nodes/GraphicLocalViewProvider'
 import { type PointTree, useParameterTree } from '../../core/nodes/useParameterTree'
 import { GraphicViewerProvider } from '../../core/viewer/GraphicViewerProvider'
 import { ZoomControls } from '../../core/viewer/ZoomControls'
 import { LocalFontSizes } from '../editing/propertyFields'
-import { useLocalGraphic } from '../editing/useLocalGraphic'
 import { useGraphicFileSave } from '../save/useGraphicFileSave'
 import { CanvasParameterPanel } from './CanvasParameterPanel'
 import { CanvasPropertyPanel } from './CanvasPropertyPanel'
@@ -27,31 +26,30 @@ const NEW_DISPLAY = { assetName: true, parameterName: true, unit: true }
 
 /** Edits a graphic of the unit's own display on the diagram canvas. */
 export function CanvasLocalEditor() {
-  const { graphId = '' } = useParams()
-  return <CanvasLocalEditorLoader key={graphId} graphId={graphId} />
-}
-
-function CanvasLocalEditorLoader({ graphId }: { graphId: string }) {
   const { loadError } = useUnit()
   const tree = useParameterTree({ isLoginUnitOnly: true })
-  const { graphic, isLoading } = useLocalGraphic(graphId)
   return (
-    <UnitsGuard
-      isLoading={isLoading && !loadError}
-      isFailed={!graphic}
-      onRetry={() => location.reload()}
+    <GraphicLocalViewProvider
+      renderMissing={({ isLoading }) => (
+        <UnitsGuard
+          isLoading={isLoading && !loadError}
+          isFailed
+          onRetry={() => location.reload()}
+        />
+      )}
     >
-      {graphic && (
+      <UnitsGuard>
         <GraphicViewerProvider hasRules>
           {tree.pollers}
-          <LocalEditor {...{ graphic, tree }} />
+          <LocalEditor tree={tree} />
         </GraphicViewerProvider>
-      )}
-    </UnitsGuard>
+      </UnitsGuard>
+    </GraphicLocalViewProvider>
   )
 }
 
-function LocalEditor({ graphic, tree }: { graphic: LocalGraphic; tree: PointTree }) {
+function LocalEditor({ tree }: { tree: PointTree }) {
+  const graphic = useLocalView()
   const { t } = useTranslation()
   const saveFile = useGraphicFileSave()
   const [opened] = useState(() => localDataPointsToRules(graphic.mappings, graphic.points))

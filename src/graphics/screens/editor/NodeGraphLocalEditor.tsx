@@ -1,7 +1,6 @@
 import { useState } from 'react'
 import { useTranslation } from 'react-i18next'
-import { useParams } from 'react-router'
-import { buildLocalGraphicFile, type LocalGraphic } from '@/unit/graphics/files/localGraphic'
+import { buildLocalGraphicFile } from '@/unit/graphics/files/localGraphic'
 import type { GraphNode } from '@/unit/graphics/model/graphNode'
 import {
   buildRules,
@@ -9,7 +8,7 @@ import {
   dataPointsToLocalRules,
 } from '@/unit/graphics/points/pointRules'
 import { rulesToLocalFileDataPoints } from '@/unit/graphics/points/rulePoints'
-import { useLocalGraphic } from '../editing/useLocalGraphic'
+import { GraphicLocalViewProvider, useLocalView } from '../../core/nodes/GraphicLocalViewProvider'
 import { NodeGraphEditorCanvas } from '../node-graph/NodeGraphEditorCanvas'
 import { useGraphicFileSave } from '../save/useGraphicFileSave'
 import { EditorControls } from './EditorControls'
@@ -17,18 +16,15 @@ import { NodeGraphEditor } from './NodeGraphEditor'
 
 /** Edits a graphic of the unit's own display. */
 export function NodeGraphLocalEditor() {
-  const { graphId = '' } = useParams()
-  return <Loader key={graphId} graphId={graphId} />
+  return (
+    <GraphicLocalViewProvider renderMissing={(state) => <NodeGraphEditorCanvas {...state} />}>
+      <Editor />
+    </GraphicLocalViewProvider>
+  )
 }
 
-function Loader({ graphId }: { graphId: string }) {
-  const { graphic, isLoading, isError } = useLocalGraphic(graphId)
-  if (!graphic) return <NodeGraphEditorCanvas {...{ isLoading, isError }} />
-  return <Editor graphic={graphic} />
-}
-
-function Editor({ graphic }: { graphic: LocalGraphic }) {
-  const { file, isHM60A, xml, mappings, points, unmatched } = graphic
+function Editor() {
+  const { file, isHM60A, xml, mappings, points, unmatched } = useLocalView()
   const { t } = useTranslation()
   const saveFile = useGraphicFileSave({ usesLocalProbe: true })
   const [copy] = useState(() => {
