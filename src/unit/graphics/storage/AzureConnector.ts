@@ -33,8 +33,9 @@ export class AzureConnector implements StorageConnector<ZipBytes> {
   readonly #policy
 
   constructor(key: string, { ACCOUNT, SAS_TOKEN, CONTAINER_NAME }: AzureConfig) {
+    const blockBlobName = sha256Hex(key)
     this.#clientUrl = `https://${ACCOUNT}/${CONTAINER_NAME}`
-    this.#blobClientUrl = `${this.#clientUrl}/${sha256Hex(key)}`
+    this.#blobClientUrl = `${this.#clientUrl}/${blockBlobName}`
     this.#policy = new SasPolicy(new SasStore(SAS_TOKEN), send)
   }
 
