@@ -87,7 +87,7 @@ export function ViewListRow(props: ViewListRowProps) {
         <RowMenu entries={menu.entries} isBusy={menu.isBusy || drag.isWriting} />
         <Div
           testId="drag-handle"
-          title={stored && t('t4933')}
+          title={drag.canDrag ? t('t4933') : undefined}
           elRef={drag.handleRef}
           display="flex"
           p="10px"
