@@ -141,6 +141,13 @@ test.for(['at login', 'since'])(
     const warning = page.getByRole('alert').filter({ hasText: /Unit 1: \w+ could not be read/ })
     await warning.getByRole('button', { name: en.t4811 }).waitFor()
 
+    // A read that is again without that unit's points leaves the labels alive.
+    const fileReads = site.units[0].commands('get_file').length
+    await viewer.button(en.t4811).click()
+    await expect.poll(() => site.units[0].commands('get_file').length).toBeGreaterThan(fileReads)
+    site.units[0].device('Plant room temp').value = 31.5
+    await passTimeUntil(app, viewer.label('Plant room temp').getByText('31.5 °C'))
+
     site.units[1].recover()
     if (when === 'since') await viewer.button(en.t4811).click()
     await passTimeUntil(app, viewer.label('Stockroom temp').getByText('°C'))

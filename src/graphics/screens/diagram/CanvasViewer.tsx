@@ -9,6 +9,7 @@ import { UnreadUnitsWarning } from '../frame/UnreadUnitsWarning'
 import { useGraphicFetchViewer } from '../viewer/GraphicFetchViewProvider'
 import { ModeToggle } from '../viewer/ModeToggle'
 import { NoView } from '../viewer/NoView'
+import { drawingKeyOf } from '../viewer/useUnitView'
 import { ViewSelectorBar } from '../viewer/ViewSelectorBar'
 import { CanvasDetailsPanel } from './CanvasDetailsPanel'
 import { GraphicViewerLayout } from './GraphicViewerLayout'
@@ -21,13 +22,11 @@ export function CanvasViewer() {
   const { storage, view: provided, viewId, unreadUnits, retryUnits } = useGraphicFetchViewer()
   const views = levelByLevel(storage?.getViews() ?? [])
   const view = provided ?? views.find(({ id }) => id === viewId)
-  // A unit that is back adds the points that a unit view was opened without.
-  const drawingKey = view ? `${view.id} ${view.rules.getRulesCount()}` : viewId
   return (
     <Div display="flex" flexDirection="column" height="100%">
       <UnreadUnitsWarning units={unreadUnits} onRetry={retryUnits} />
       <Div position="relative" flex={1} minHeight={0}>
-        <GraphicViewerProvider key={drawingKey}>
+        <GraphicViewerProvider key={view ? drawingKeyOf(view) : viewId}>
           {view ? <LiveView view={view} /> : <NoView />}
         </GraphicViewerProvider>
       </Div>

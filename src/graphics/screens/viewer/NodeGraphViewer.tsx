@@ -19,6 +19,7 @@ import { useGraphicFetchViewer } from './GraphicFetchViewProvider'
 import { ModeToggle } from './ModeToggle'
 import { NoView } from './NoView'
 import { useDataPointDevice, useViewPointDevices } from './usePointDevices'
+import { drawingKeyOf } from './useUnitView'
 import { ViewSelectorBar } from './ViewSelectorBar'
 
 const MOST_TABS = 5
@@ -27,13 +28,11 @@ const CLOSE_UP_ZOOM = 2
 /** The selector stays whatever becomes of the view: it is the way to another. */
 export function NodeGraphViewer() {
   const { view, viewId, total, unreadUnits, retryUnits } = useGraphicFetchViewer()
-  // A unit that is back adds the points that a unit view was opened without.
-  const drawingKey = view && `${view.id} ${view.rules.getRules().length}`
   return (
     <Div display="flex" flexDirection="column" height="100%">
       <UnreadUnitsWarning units={unreadUnits} onRetry={retryUnits} />
       <Div position="relative" flex={1} minHeight={0}>
-        {view ? <LiveView key={drawingKey} view={view} /> : <NoView />}
+        {view ? <LiveView key={drawingKeyOf(view)} view={view} /> : <NoView />}
       </Div>
       <ViewSelectorBar views={total} currentId={viewId} maxTabs={MOST_TABS} />
     </Div>

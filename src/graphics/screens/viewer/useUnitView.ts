@@ -6,6 +6,8 @@ import { useXmlUrl } from '@/runtime/session/useXmlUrl'
 import { useUnit } from '@/runtime/site/UnitProvider'
 import { readUnitFileChunked } from '@/unit/graphics/files/graphicFiles'
 import { convertReadablePart, type UnitView } from '@/unit/graphics/files/unitView'
+import type { View } from '@/unit/graphics/model/View'
+import { getRuleSourceIds } from '@/unit/graphics/points/pointRules'
 import { listUnreadUnits } from '@/unit/site/unitsState'
 import { bindToLogin } from '@/unit/wire/loginNumber'
 import { isSessionLost } from '@/unit/wire/xmlError'
@@ -40,7 +42,7 @@ export function useUnitView(filename: string | undefined) {
     if (!name || !user || begun.current.has(name)) return
     const isSameLogin = bindToLogin()
     const note = (news: Partial<Outcome>) =>
-      setOutcomes((all) => new Map(all).set(name, { ...UNREAD, ...all.get(name), ...news }))
+      setOutcomes((all) => new Map(all).set(name, merge(all.get(name), news)))
     begun.current.add(name)
     note({ isLoading: true })
     try {
@@ -72,4 +74,15 @@ export function useUnitView(filename: string | undefined) {
     hasFailed: Boolean(filename) && !isLoading && !view,
     retry: () => void read(filename),
   }
+}
+
+/** Names what a viewer has to draw anew: a unit that is back adds its points to a unit view. */
+export function drawingKeyOf({ id, rules }: View): string {
+  return [id, ...getRuleSourceIds(rules.getRules())].join(' ')
+}
+
+/** Each read names the labels anew, so a view that brings no other points would not fit the drawn one. */
+function merge(former = UNREAD, news: Partial<Outcome>): Outcome {
+  const isSame = former.view && news.view && drawingKeyOf(former.view) === drawingKeyOf(news.view)
+  return { ...former, ...news, ...(isSame && { view: former.view }) }
 }
