@@ -375,7 +375,12 @@ test('a failed read never passes for an empty list', async ({ start }) => {
 
 test('fifteen cloud views are the most', async ({ start }) => {
   const { unit, list } = await start(storing([...'ABCDEFGHIJKLMN']))
+  // Behind this write neither copy is made yet, so that both can be chosen.
   const release = unit.hold(WRITE)
+  await list.choose('N', RENAME)
+  await list.nameField.fill('Hall')
+  await list.nameField.press('Enter')
+  await expect.poll(() => writesTo(unit)).toBe(1)
   await list.choose('A', DUPLICATE)
   await list.choose('B', DUPLICATE)
   release()
