@@ -9,20 +9,18 @@ import type { ViewList } from './useViewList'
 /** Puts back the files that a failed save has left missing, perhaps in an earlier login. */
 export function useReturnMissingFiles({ site, rereadUnitFiles }: ViewList) {
   const { t } = useTranslation()
-  const { showSuccess } = useNotices()
+  const { showSuccess, showError } = useNotices()
   const { mutate: rereadLocalFiles } = useLocalGraphicFiles()
   const [unit] = site?.units ?? []
 
-  const { run } = useUserCommand(
-    async () => {
-      if (!site || !unit) return
-      const names = await returnMissingFiles({ url: site.url, unit }, site.user)
-      if (names.length === 0) return
-      showSuccess(`${names.join(', ')}: ${t('t4936')}`)
-      await Promise.all([rereadUnitFiles(), rereadLocalFiles()])
-    },
-    { failureNotice: () => 't4873' },
-  )
+  const { run } = useUserCommand(async () => {
+    if (!site || !unit) return
+    const { returned, failed } = await returnMissingFiles({ url: site.url, unit }, site.user)
+    if (failed.length > 0) showError(`${failed.join(', ')}: ${t('t4873')}`)
+    if (returned.length === 0) return
+    showSuccess(`${returned.join(', ')}: ${t('t4936')}`)
+    await Promise.all([rereadUnitFiles(), rereadLocalFiles()])
+  })
   const isSiteKnown = Boolean(unit)
   useEffect(() => {
     if (isSiteKnown) void run()

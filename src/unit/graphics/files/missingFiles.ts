@@ -3,6 +3,7 @@
 import { inTurn } from '@/lib/inTurn'
 import type { LoginUser } from '../../session/user'
 import type { UnitRecord } from '../../site/unitRecord'
+import { isSessionLost } from '../../wire/xmlError'
 import { withFreshListing } from '../vizFiles'
 import { type EditedFile, uploadGraphicFile } from './replaceFile'
 import { readUnitViewNames } from './unitViewList'
@@ -18,10 +19,14 @@ export function keepMissingFile(file: EditedFile, owner: Owner) {
   ownerIds.set(file, idOf(owner))
 }
 
-/** Puts back what the unit still lacks, as last saved, and gives the names. */
-export async function returnMissingFiles(owner: Owner, user: LoginUser): Promise<string[]> {
+/**
+ * Puts back what the unit still lacks, as last saved. Gives the names of those that are back, and of
+ * those that stay missing until the next try.
+ */
+export async function returnMissingFiles(owner: Owner, user: LoginUser) {
   const { url } = owner
   const returned: string[] = []
+  const failed: string[] = []
   for (const [file, ownerId] of ownerIds) {
     if (ownerId !== idOf(owner)) continue
     const putBack = async (listed: readonly string[]) => {
@@ -33,11 +38,16 @@ export async function returnMissingFiles(owner: Owner, user: LoginUser): Promise
       }
       ownerIds.delete(file)
     }
-    await (file.kind === 'flp'
-      ? inTurn(user, async () => putBack(await readUnitViewNames(url, user)))
-      : withFreshListing(url, user, ({ files }) => putBack(files.file)))
+    try {
+      await (file.kind === 'flp'
+        ? inTurn(user, async () => putBack(await readUnitViewNames(url, user)))
+        : withFreshListing(url, user, ({ files }) => putBack(files.file)))
+    } catch (error) {
+      if (isSessionLost(error)) throw error
+      failed.push(file.name)
+    }
   }
-  return returned
+  return { returned, failed }
 }
 
 /** Not by the address alone, under which the next login may find another store. */

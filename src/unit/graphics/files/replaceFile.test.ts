@@ -79,17 +79,26 @@ test('when that fails too the file is missing, and the next save skips the delet
   expect(main.commands('delete_files')).toHaveLength(1)
 })
 
-test('a missing file goes back to no other store, and over no other file', async () => {
+test('a missing file goes back to no other store, over no other file, and holds up none', async () => {
   const { main, url, user, file, save, stored } = await openFile()
   main.trouble('http-500', { action: 'load_file', times: 2 })
   await expect(save(contentOf(1))).rejects.toThrow()
   const returnTo = (macAddr: string) => returnMissingFiles({ url, unit: { macAddr } }, user)
+  const local = {
+    kind: 'vz2',
+    name: 'u0site2.vz2',
+    bytes: contentOf(2),
+    presence: 'missing',
+  } as const
 
-  keepMissingFile(file, { url, unit: { macAddr: 'a' } })
-  expect(await returnTo('b')).toEqual([])
+  for (const missing of [file, { ...local }])
+    keepMissingFile(missing, { url, unit: { macAddr: 'a' } })
+  expect(await returnTo('b')).toEqual({ returned: [], failed: [] })
+  main.trouble(REFUSED, { action: 'get_file' })
+  expect(await returnTo('a')).toEqual({ returned: [local.name], failed: [file.name] })
   expect(stored()).toBeUndefined()
   main.files.set(PATHS.flp, contentOf(9))
-  expect(await returnTo('a')).toEqual([])
+  expect(await returnTo('a')).toEqual({ returned: [], failed: [] })
   expect(stored()).toEqual(contentOf(9))
 })
 
