@@ -143,9 +143,12 @@ test('a phone has room to drop a point, and undo covers the look of its label', 
   await page.keyboard.press('y')
   await expect.poll(growth).toBeCloseTo(60 / 14)
 
+  // As the chooser gives them while it is dragged through.
   const ground = screen.color('background')
-  await ground.fill('#ffe082')
-  await screen.canvas.locator('rect[fill="#ffe082"]').waitFor()
+  for (const color of ['#ffee11', '#ffe082']) {
+    await ground.fill(color)
+    await screen.canvas.locator(`rect[fill="${color}"]`).waitFor()
+  }
   await screen.canvas.focus()
   await page.keyboard.press('z')
   await expect.poll(() => ground.inputValue()).toBe('#686868')

@@ -256,7 +256,7 @@ export class GraphCanvas {
 
   setFillColor(fillColor: string) {
     const { graph } = this
-    graph.batchUpdate(() => {
+    this.history.duringGesture('fill', () => {
       for (const cell of graph.getSelectionCells()) graph.setStyleEntries(cell, { fillColor })
     })
     return this

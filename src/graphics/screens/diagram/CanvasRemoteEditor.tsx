@@ -94,8 +94,7 @@ function ViewEditor(props: OpenedView & { tree: PointTree }) {
 
   function restyle(shown: Rule, selected: readonly CanvasCell[], name: StyleName, value: string) {
     live.forgetClick()
-    // One step of the history.
-    graph?.getGraph().batchUpdate(() => {
+    graph?.history.duringGesture(name, () => {
       shown.setStyles(name, value)
       for (const cell of selected) {
         const rule = findRuleByShapeId(draft.rules, cell.id ?? '')
