@@ -12,7 +12,7 @@ import { useTranslation } from 'react-i18next'
 import { notification } from '@/design/foundation/notifications/notification'
 import { useTheme } from '@/design/foundation/theme/ThemeProvider'
 import type { Dispatch } from '@/lib/reducerStore'
-import { listAbsentUrls, watchForReturn } from '@/unit/site/absentUnits'
+import { listAbsentUrls } from '@/unit/site/absentUnits'
 import { loadUnits } from '@/unit/site/loadUnits'
 import { findCurrentUnit, listAllNetworks } from '@/unit/site/networks'
 import { getUnitPreferences, type UnitPreferences } from '@/unit/site/preferences'
@@ -28,6 +28,7 @@ import { getUnitUrls } from '@/unit/site/unitUrls'
 import { useApp } from '../session/AppStateProvider'
 import { useAuth } from '../session/AuthProvider'
 import { useXmlUrl } from '../session/useXmlUrl'
+import { useReturnWatch } from './useReturnWatch'
 
 export const UnitsStateContext = createContext<UnitsState | null>(null)
 export const UnitsDispatchContext = createContext<Dispatch<UnitsAction> | null>(null)
@@ -130,15 +131,6 @@ function useSiteLoad({ loadState, rereads }: UnitsState, dispatch: Dispatch<Unit
 function useAbsentUnitsWatch({ failedNetworks }: UnitsState, dispatch: Dispatch<UnitsAction>) {
   const { user } = useAuth()
   const [{ protocol }] = useApp()
-  // One text, so that loading the site again does not begin the watch anew.
   const absent = user && listAbsentUrls(failedNetworks, protocol).join(' ')
-
-  useEffect(() => {
-    if (!absent) return
-    const reload = () => dispatch({ type: 'RECONNECT' })
-    const stops = absent.split(' ').map((url) => watchForReturn(url, reload))
-    return () => {
-      for (const stop of stops) stop()
-    }
-  }, [absent, dispatch])
+  useReturnWatch(absent, () => dispatch({ type: 'RECONNECT' }))
 }
