@@ -149,11 +149,29 @@ test.for(['at login', 'since'])(
     await passTimeUntil(app, viewer.label('Plant room temp').getByText('31.5 °C'))
 
     site.units[1].recover()
-    if (when === 'since') await viewer.button(en.t4811).click()
     await passTimeUntil(app, viewer.label('Stockroom temp').getByText('°C'))
     await warning.waitFor({ state: 'hidden' })
   },
 )
+
+test('a unit that hangs holds a unit view back for a moment only', async ({ enterApp }) => {
+  const app = await enterApp(VIEWER, { ...store(), prepare: installClock })
+  const { page, site } = app
+  const [main, annex] = site.units
+  const viewer = graphicViewer(page)
+  await viewer.tab('sitefp1.flp').waitFor()
+  annex.hold({ times: Infinity })
+  const asked = main.commands('read_sensors').length
+  await viewer.tab('sitefp1.flp').click()
+  await expect.poll(() => main.commands('read_sensors').length).toBeGreaterThan(asked)
+
+  // Less than the time limit of its reads.
+  await page.clock.fastForward(12_000)
+  await viewer.label('Plant room temp').getByText('°C').waitFor()
+  await viewer.button(en.t4811).waitFor()
+  annex.recover()
+  await passTimeUntil(app, viewer.label('Stockroom temp').getByText('°C'))
+})
 
 test('details, zoom, text size, and the list from view to view', async ({ enterApp }) => {
   const { page } = await enterApp(VIEWER, store())

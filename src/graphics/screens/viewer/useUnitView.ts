@@ -4,6 +4,7 @@ import { useAuth } from '@/runtime/session/AuthProvider'
 import { useLostSessionLogout } from '@/runtime/session/lostSession'
 import { useXmlUrl } from '@/runtime/session/useXmlUrl'
 import { useUnit } from '@/runtime/site/UnitProvider'
+import { useReturnWatch } from '@/runtime/site/useReturnWatch'
 import { readUnitFileChunked } from '@/unit/graphics/files/graphicFiles'
 import { convertReadablePart, type UnitView } from '@/unit/graphics/files/unitView'
 import type { View } from '@/unit/graphics/model/View'
@@ -20,6 +21,8 @@ interface Outcome {
   view?: UnitView
   /** The labels of the units whose points are missing from it. */
   unreadUnits: string[]
+  /** Where those of them are that have joined the site, parted by blanks. */
+  unreadUrls?: string
 }
 
 const UNREAD: Outcome = { isLoading: true, unreadUnits: [] }
@@ -27,7 +30,7 @@ const UNREAD: Outcome = { isLoading: true, unreadUnits: [] }
 /**
  * The view in this file of the unit. Each file is read once while the caller lives, also when the
  * user has moved on meanwhile; one that failed or lacks a unit's points is read again at the next
- * visit, when the site's units are loaded anew, or by `retry`.
+ * visit, when that unit answers again, or by `retry`.
  */
 export function useUnitView(filename: string | undefined) {
   const { user } = useAuth()
@@ -53,7 +56,8 @@ export function useUnitView(filename: string | undefined) {
       const absent = failedNetworks.filter(({ network }) => hosts.includes(network.addr))
       const unreadUnits = listUnreadUnits(unread, absent)
       if (unreadUnits.length > 0) begun.current.delete(name)
-      note({ isLoading: false, view, unreadUnits })
+      const unreadUrls = unread.flatMap((unit) => urlOf(unit) ?? []).join(' ')
+      note({ isLoading: false, view, unreadUnits, unreadUrls })
     } catch (error) {
       if (!isSameLogin()) return
       begun.current.delete(name)
@@ -66,7 +70,9 @@ export function useUnitView(filename: string | undefined) {
   // biome-ignore lint/correctness/useExhaustiveDependencies: a unit that is back loads them anew
   useEffect(() => void visit(filename), [filename, units])
 
-  const { isLoading, view, unreadUnits } = (filename && outcomes.get(filename)) || UNREAD
+  const { isLoading, view, unreadUnits, unreadUrls } =
+    (filename && outcomes.get(filename)) || UNREAD
+  useReturnWatch(unreadUrls, () => void read(filename))
   return {
     view,
     unreadUnits,

@@ -1,5 +1,6 @@
 import type { LoginUser } from '../../session/user'
-import type { UnitRecord } from '../../site/unitRecord'
+import { readUnits, type UnitRecord } from '../../site/unitRecord'
+import { isXmlError } from '../../wire/xmlError'
 import { ViewSource } from '../constants'
 import { formatXml } from '../drawing/formatXml'
 import {
@@ -10,10 +11,12 @@ import {
 } from '../formats/containers'
 import type { UnmatchedPoint } from '../formats/projectDataPoint'
 import { View } from '../model/View'
-import { UnreadPointsError } from '../points/matchPoints'
+import { ownersOf, UnreadPointsError } from '../points/matchPoints'
 import { buildGraphModelFromDataPoints } from '../points/pointDrawings'
 import { buildRules, dataPointsToRules } from '../points/pointRules'
 import type { UnitNetworkOf, UrlOf } from '../values/pointLists'
+
+const PATIENCE_MS = 10_000
 
 /** A view that was made from a file of the unit, with what a save needs of that file. */
 export class UnitView extends View {
@@ -55,7 +58,10 @@ export async function convertUnitViewFile(
   return [view]
 }
 
-/** For a viewer: units that cannot list their points cost the view only these. Gives such units too. */
+/**
+ * For a viewer: units that cannot list their points, or do not answer, cost the view only these. Gives
+ * such units too, where the view has points of theirs.
+ */
 export async function convertReadablePart(
   file: { b64: string; filename: string },
   units: readonly UnitRecord[],
@@ -64,16 +70,39 @@ export async function convertReadablePart(
   unitNetworkOf: UnitNetworkOf,
 ): Promise<{ view: UnitView; unread: UnitRecord[] }> {
   const unread: UnitRecord[] = []
+  const silences = new Map(units.map((unit) => [unit, failWhenSilent(unit, urlOf(unit))]))
   for (;;) {
     const others = units.filter((unit) => !unread.includes(unit))
     try {
-      const [view] = await convertUnitViewFile(file, others, user, urlOf, unitNetworkOf)
-      return { view, unread }
+      const [view] = await Promise.race([
+        convertUnitViewFile(file, others, user, urlOf, unitNetworkOf),
+        ...others.flatMap((unit) => silences.get(unit) ?? []),
+      ])
+      return {
+        view,
+        unread: ownersOf(
+          view.unmatched.map(({ point }) => point),
+          unread,
+        ),
+      }
     } catch (error) {
       if (!(error instanceof UnreadPointsError)) throw error
       unread.push(error.unit)
     }
   }
+}
+
+/** A long list of points is worth waiting for, unlike one of a unit that does not even answer a knock. */
+function failWhenSilent(unit: UnitRecord, url: string | undefined) {
+  return new Promise<never>((_, reject) => {
+    if (!url) return
+    const timer = setTimeout(() => reject(new UnreadPointsError(unit)), PATIENCE_MS)
+    // Without a user: a refusal is answer enough.
+    readUnits(url, null, undefined, true).then(
+      () => clearTimeout(timer),
+      (error) => isXmlError(error) && clearTimeout(timer),
+    )
+  })
 }
 
 function parse(base64: string, filename: string): GraphicFileContent {
