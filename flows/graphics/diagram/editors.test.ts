@@ -152,7 +152,9 @@ test('a phone has room to drop a point, and undo covers the look of its label', 
   await screen.canvas.focus()
   await page.keyboard.press('z')
   await expect.poll(() => ground.inputValue()).toBe('#686868')
-  for (const key of 'zz') await page.keyboard.press(key)
+  await page.keyboard.press('y')
+  await expect.poll(() => ground.inputValue()).toBe('#ffe082')
+  for (const key of 'zzz') await page.keyboard.press(key)
   await unsavedMark.waitFor({ state: 'detached' })
 })
 

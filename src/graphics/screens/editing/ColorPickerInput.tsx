@@ -23,7 +23,11 @@ export function ColorPickerInput(props: ColorPickerInputProps) {
   const [reported, setReported] = useState<string>()
   if (defaultValue !== given) {
     setGiven(defaultValue)
-    if (defaultValue !== reported) setColor(toLongHexColor(defaultValue))
+    if (defaultValue !== reported) {
+      setColor(toLongHexColor(defaultValue))
+      // So that a redo of the reported colour counts.
+      setReported(undefined)
+    }
   }
   const waiting = useRef<{ timer: number; color: string }>(undefined)
 
