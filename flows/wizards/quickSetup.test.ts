@@ -128,7 +128,8 @@ test("the ticks of the gateways are the login unit's", async ({ enterApp, allowE
   // What the unit has accepted stays shown when it cannot be read back.
   unit.trouble('http-500', { action: 'read_list', index: 2, times: Number.POSITIVE_INFINITY })
   await box(en.t4773).click()
-  await wizard.gateways.getByText(en.t4100).waitFor()
+  const unread = en.t4110.replace('{{units}}', 'Unit 0: Refrigeration')
+  await wizard.gateways.getByText(unread).waitFor()
   await expectTicks(0, 0, 0)
 })
 

@@ -13,6 +13,7 @@ import { ScanTableListIndex } from '@/unit/layout/enumerations'
 import { findWithholdingLine, type GatewayRow, toGatewayRows } from '@/unit/layout/gateways'
 import type { ConfigurationItem } from '@/unit/menus/listItem'
 import { readWizardList } from '@/unit/menus/wizardList'
+import { getUnitLabelText } from '@/unit/site/unitRecord'
 import { useFreshRead } from '../../lists/useFreshRead'
 import { useLineTicks } from '../../lists/useLineTicks'
 import { LayoutFlowTitle } from '../../window/LayoutFlowTitle'
@@ -61,7 +62,8 @@ export function GatewaySection({ tableAddress }: { tableAddress: string }) {
       <LayoutFlowTitle title={t('t3384')} subTitle={t('t3385')} />
       {notAuth === null ? (
         <Div>
-          <PollDisplay poll={poll}>
+          {/* The window names the unit that is laid out, which may well answer. */}
+          <PollDisplay poll={poll} unreadUnits={poll.error ? [getUnitLabelText(unit)] : []}>
             {({ lines }) => <GatewayTable {...{ lines, ticks }} />}
           </PollDisplay>
         </Div>
