@@ -25,7 +25,10 @@ export function useKeepSessionAlive(): () => void {
   return useCallback(() => keepSessionAlive(url, user), [url, user])
 }
 
-/** For an editor, which sends nothing else: gives a call for each edit, so that the session outlasts long work. */
+/**
+ * Gives a call for each edit. An editor sends nothing else but polls, which let a session end in the
+ * middle of long work.
+ */
 export function useEditsAsActivity(): () => void {
   const keepSessionAlive = useKeepSessionAlive()
   const lastSentAt = useRef(Number.NEGATIVE_INFINITY)

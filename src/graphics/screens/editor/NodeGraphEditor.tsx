@@ -1,5 +1,6 @@
-import { type ReactNode, useCallback } from 'react'
-import { useKeepSessionAlive } from '@/runtime/session/keepAlive'
+import type { ReactNode } from 'react'
+import { Div } from '@/design/foundation/styling/primitives'
+import { useEditsAsActivity } from '@/runtime/session/keepAlive'
 import type { Rule, Rules } from '@/unit/graphics/model/Rules'
 import { useFlowNodesFromView } from '../../core/nodes/useFlowNodesFromView'
 import { useParameterTree } from '../../core/nodes/useParameterTree'
@@ -32,14 +33,14 @@ export function NodeGraphEditor({
 }: NodeGraphEditorProps) {
   const { data, hasError } = useFlowNodesFromView(copy)
   const tree = useParameterTree({ isLoginUnitOnly: canvas.isLocalView })
-  const attachDrag = usePointDrag()
+  const noteActivity = useEditsAsActivity()
 
   function removeRules(rules: Rule[]) {
     for (const { id } of rules) copy.rules.removeRule(id)
   }
 
   return (
-    <>
+    <Div display="contents" onPointerDownCapture={noteActivity} onKeyDownCapture={noteActivity}>
       {tree.pollers}
       <NodeGraphEditorCanvas
         {...canvas}
@@ -57,28 +58,20 @@ export function NodeGraphEditor({
         renderRightPanel={(panel) => <NodePropertyPanel {...panel} storedAs={storedAs} />}
         renderCustomControls={renderControls}
       />
-    </>
+    </Div>
   )
 }
 
-function usePointDrag(): AttachDrag {
-  const keepSessionAlive = useKeepSessionAlive()
-  return useCallback(
-    (row, point) => {
-      function start({ dataTransfer }: DragEvent) {
-        if (!dataTransfer) return
-        dataTransfer.setData(PARAMETER_DRAG_TYPE, JSON.stringify(point))
-        dataTransfer.effectAllowed = 'move'
-        // An hour of drawing sends nothing but polls, which let a session end.
-        keepSessionAlive()
-      }
-      row.draggable = true
-      row.addEventListener('dragstart', start)
-      return () => {
-        row.draggable = false
-        row.removeEventListener('dragstart', start)
-      }
-    },
-    [keepSessionAlive],
-  )
+const attachDrag: AttachDrag = (row, point) => {
+  function start({ dataTransfer }: DragEvent) {
+    if (!dataTransfer) return
+    dataTransfer.setData(PARAMETER_DRAG_TYPE, JSON.stringify(point))
+    dataTransfer.effectAllowed = 'move'
+  }
+  row.draggable = true
+  row.addEventListener('dragstart', start)
+  return () => {
+    row.draggable = false
+    row.removeEventListener('dragstart', start)
+  }
 }
