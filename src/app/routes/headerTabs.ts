@@ -4,6 +4,7 @@ import { routes } from '@/runtime/routing/routes'
 import { parseEquipmentId } from '@/unit/devices/deviceIds'
 import { FILTER_KEY_DEVICE_TYPE } from '@/unit/devices/enumerations'
 import type { NavMenuItem } from '../layout/navMenuItem'
+import { graphicsGuard } from './guards'
 import type { PageSituation, Situation } from './routeEntry'
 
 const { home, alarms, equipment, history, graphicEditor, graphicLocalEditor, graphicViewer } =
@@ -50,8 +51,10 @@ export const historyTabs = linkTabs(
   { title: 't3847', to: history.historyImport, exact: true },
 )
 
+/** Without graphic views the dashboard stands alone: their tab would lead to a route that is not there. */
 export function homeTabs(page: PageSituation) {
-  return page.isOnAccessPoint ? titleTab('t346')(page) : dashboardTabs(page)
+  const hasGraphics = !page.isOnAccessPoint && graphicsGuard(page)
+  return hasGraphics ? dashboardTabs(page) : titleTab('t346')(page)
 }
 
 export function equipmentTabs(page: PageSituation): NavMenuItem[] {

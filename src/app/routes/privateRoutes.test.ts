@@ -83,6 +83,7 @@ test.each<[string, Changes, string]>([
 test.each<[string, Changes, string[], string?]>([
   ['/', {}, ['*t346 /', 't2237 /graphic-viewer']],
   ['/', { isOnAccessPoint: true }, ['*t346']],
+  ['/', { ...G08, scadaStorageKind: 'xml' }, ['*t346']],
   ['/graphic-viewer/3', {}, ['t346 /', '*t2237 /graphic-viewer']],
   ['/history/import', {}, ['t153 /history', '*t3847 /history/import']],
   ['/haccp', {}, ['*t3110']],

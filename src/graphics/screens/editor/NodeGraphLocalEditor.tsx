@@ -8,7 +8,7 @@ import {
   dataPointsToLocalRules,
 } from '@/unit/graphics/points/pointRules'
 import { rulesToLocalFileDataPoints } from '@/unit/graphics/points/rulePoints'
-import { GraphicLocalViewProvider, useLocalView } from '../../core/nodes/GraphicLocalViewProvider'
+import { GraphicLocalViewProvider, useLocalView } from '../../core/files/GraphicLocalViewProvider'
 import { NodeGraphEditorCanvas } from '../node-graph/NodeGraphEditorCanvas'
 import { useGraphicFileSave } from '../save/useGraphicFileSave'
 import { EditorControls } from './EditorControls'

@@ -6,7 +6,7 @@ import { useXmlUrl } from '@/runtime/session/useXmlUrl'
 import { useUnit } from '@/runtime/site/UnitProvider'
 import { type LocalGraphic, openLocalGraphic } from '@/unit/graphics/files/localGraphic'
 import { isNewerGeneration } from '@/unit/site/generations'
-import { useFileForEditing } from '../files/useFileForEditing'
+import { useFileForEditing } from './useFileForEditing'
 
 const LocalViewContext = createContext<LocalGraphic | null>(null)
 
