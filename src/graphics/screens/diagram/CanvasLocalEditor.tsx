@@ -10,13 +10,10 @@ import type { GraphCanvas } from '../../core/canvas/GraphCanvas'
 import { GraphicLocalViewProvider, useLocalView } from '../../core/files/GraphicLocalViewProvider'
 import { type PointTree, useParameterTree } from '../../core/nodes/useParameterTree'
 import { GraphicViewerProvider } from '../../core/viewer/GraphicViewerProvider'
-import { ZoomControls } from '../../core/viewer/ZoomControls'
 import { LocalFontSizes } from '../editing/propertyFields'
 import { useGraphicFileSave } from '../save/useGraphicFileSave'
-import { CanvasParameterPanel } from './CanvasParameterPanel'
 import { CanvasPropertyPanel } from './CanvasPropertyPanel'
-import { GraphicViewerLayout } from './GraphicViewerLayout'
-import { EditorToolbar, SaveButton } from './toolbarParts'
+import { EditorLayout } from './EditorLayout'
 import { useDiagram } from './useDiagram'
 import { useDraft } from './useDraft'
 import { useLiveLabels } from './useLiveLabels'
@@ -57,7 +54,6 @@ function LocalEditor({ tree }: { tree: PointTree }) {
   const { graph } = diagram
   const draft = useDraft(graph, opened)
   const live = useLiveLabels(graph, draft.rules, { isEditMode: true, local: graphic })
-  const [leftPanelOpen, setLeftPanelOpen] = useState(true)
   const { addRule, hasChanges } = draft
   useLeaveGuard(hasChanges && 'ask')
 
@@ -80,28 +76,10 @@ function LocalEditor({ tree }: { tree: PointTree }) {
   }
 
   return (
-    <GraphicViewerLayout
-      {...{ diagram, live }}
-      toolbar={
-        <EditorToolbar
-          viewName={graphic.file.name}
-          openTree={leftPanelOpen ? undefined : () => setLeftPanelOpen(true)}
-        >
-          <ZoomControls {...diagram} />
-          <SaveButton
-            hasChanges={hasChanges}
-            onSave={graph ? () => void store(graph) : undefined}
-          />
-        </EditorToolbar>
-      }
-      leftPanel={
-        leftPanelOpen && (
-          <CanvasParameterPanel
-            {...{ graph, tree, createRule }}
-            closePanel={() => setLeftPanelOpen(false)}
-          />
-        )
-      }
+    <EditorLayout
+      {...{ diagram, live, tree, createRule }}
+      viewName={graphic.file.name}
+      saving={{ hasChanges, onSave: graph ? () => void store(graph) : undefined }}
       panel={
         <CanvasPropertyPanel
           isLocal

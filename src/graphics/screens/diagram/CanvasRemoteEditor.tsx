@@ -1,4 +1,4 @@
-import { useCallback, useState } from 'react'
+import { useCallback } from 'react'
 import { useTranslation } from 'react-i18next'
 import { ICON } from '@/design/foundation/icons/glyphs'
 import { useNotices } from '@/runtime/hooks/useNotices'
@@ -13,16 +13,14 @@ import {
   DEFAULT_CANVAS_FONT_SIZE,
 } from '../../core/canvas/labelDefaults'
 import { type PointTree, useParameterTree } from '../../core/nodes/useParameterTree'
-import { ZoomControls } from '../../core/viewer/ZoomControls'
 import { BackgroundUploadModal } from '../editing/BackgroundUploadModal'
 import { ColorPickerInput } from '../editing/ColorPickerInput'
 import { FieldRow, FontSizeSelect } from '../editing/propertyFields'
-import { CanvasParameterPanel } from './CanvasParameterPanel'
 import { CanvasPropertyPanel } from './CanvasPropertyPanel'
 import { CanvasViewPage, type OpenedView } from './CanvasViewPage'
-import { GraphicViewerLayout } from './GraphicViewerLayout'
+import { EditorLayout } from './EditorLayout'
 import { getViewLook } from './labelTexts'
-import { EditorToolbar, SaveButton, ToolButton } from './toolbarParts'
+import { ToolButton } from './toolbarParts'
 import { useDiagram } from './useDiagram'
 import { useDraft } from './useDraft'
 import { useLiveLabels } from './useLiveLabels'
@@ -71,7 +69,6 @@ function ViewEditor(props: OpenedView & { tree: PointTree }) {
   const { graph } = diagram
   const draft = useDraft(graph, view.rules.getRules())
   const live = useLiveLabels(graph, draft.rules, { isEditMode: true })
-  const [leftPanelOpen, setLeftPanelOpen] = useState(true)
   const { addRule, hasChanges } = draft
   useLeaveGuard(hasChanges && 'ask')
 
@@ -106,33 +103,20 @@ function ViewEditor(props: OpenedView & { tree: PointTree }) {
   }
 
   return (
-    <GraphicViewerLayout
-      {...{ diagram, live }}
-      toolbar={
-        <EditorToolbar
-          viewName={view.name}
-          openTree={leftPanelOpen ? undefined : () => setLeftPanelOpen(true)}
-        >
-          <ToolButton
-            label={t('t3200')}
-            glyph={ICON.GRAPHICEDIT}
-            onClick={() => openBackgroundDialog()}
-          />
-          <ZoomControls {...diagram} />
-          <SaveButton
-            {...{ isSaving, hasChanges, refusal }}
-            onSave={graph ? () => void store(graph) : undefined}
-          />
-        </EditorToolbar>
+    <EditorLayout
+      {...{ diagram, live, tree, createRule }}
+      viewName={view.name}
+      tools={
+        <ToolButton
+          label={t('t3200')}
+          glyph={ICON.GRAPHICEDIT}
+          onClick={() => openBackgroundDialog()}
+        />
       }
-      leftPanel={
-        leftPanelOpen && (
-          <CanvasParameterPanel
-            {...{ graph, tree, createRule }}
-            closePanel={() => setLeftPanelOpen(false)}
-          />
-        )
-      }
+      saving={{
+        ...{ isSaving, hasChanges, refusal },
+        onSave: graph ? () => void store(graph) : undefined,
+      }}
       panel={
         <CanvasPropertyPanel
           {...{ graph, draft, live }}

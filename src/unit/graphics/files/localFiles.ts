@@ -6,13 +6,9 @@ import type { UnitRecord } from '../../site/unitRecord'
 import { wrapFailure } from '../../wire/xmlError'
 import { LOCAL_VIEWS_EXPORT_NAME, MAX_LOCAL_VIEWS, PROJECT_FILE_NAME } from '../constants'
 import type { Translate } from '../formats/bytes'
-import {
-  readLocalGraphicFile,
-  uploadLocalGraphic,
-  uploadLocalVz2File,
-} from '../migration/localCopy'
 import { type LocalGraphicsList, withFreshListing } from '../vizFiles'
 import { GRAPHIC_PIECE_TIME_LIMIT_MS } from './graphicFiles'
+import { readLocalGraphicFile, uploadLocalGraphic, uploadLocalVz2File } from './localCopy'
 
 export interface LocalFileAccess {
   url: string

@@ -6,13 +6,13 @@ import { sendChunks, splitEvenly } from '../../files/upload'
 import { credentialsOf, type LoginUser } from '../../session/user'
 import { XmlAction } from '../../wire/vocabulary'
 import { wrapFailure } from '../../wire/xmlError'
+import type { Translate } from '../formats/bytes'
 import {
   GRAPHIC_PIECE_TIME_LIMIT_MS,
   putUnitFile,
   splitBase64,
   type UploadResult,
-} from '../files/graphicFiles'
-import type { Translate } from '../formats/bytes'
+} from './graphicFiles'
 
 type Upload<Content> = readonly [
   user: LoginUser | null,
