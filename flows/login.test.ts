@@ -1,8 +1,10 @@
 import { expect } from 'vitest'
 import en from '@/runtime/messages/en.json'
 import { XmlErrorCode } from '@/unit/wire/errorCodes'
-import { olderSite, oneUnitSite, twoUnitSite } from '../simulator/sites/smallSites'
+import { menuSite, olderSite, oneUnitSite, twoUnitSite } from '../simulator/sites/smallSites'
 import { USERS } from '../simulator/sites/users'
+import { recentSites } from './pages/addressBook'
+import { configurationRows } from './pages/configurationRows'
 import { logIn, loginPage, passwordDialog, readTraces, submitLogin } from './pages/loginPage'
 import { type App, test } from './support/fixtures'
 
@@ -277,6 +279,53 @@ test('a proxy link that fails says so, and a damaged one leads to the form', asy
   await logIn({ page, site, url })
   expect(site.units[0].commands('getauth').at(-1)?.proxyUser).toBeFalsy()
 })
+
+const SESSION_LOST = { error: XmlErrorCode.INVALID_USER_REQUEST }
+
+test.for([
+  ['a lost session', ({ site }) => site.units[0].trouble(SESSION_LOST, { times: Infinity })],
+  ['a reload', ({ page }) => page.reload()],
+  [
+    'a visit to another page and Back',
+    async ({ page }) => {
+      await page.goto('about:blank')
+      await page.goBack()
+    },
+  ],
+  [
+    'a change that ends the session',
+    async ({ page }) => {
+      const rows = configurationRows(page)
+      await rows.row('Session control').choose('Strict')
+      await rows.row('Session control').saved.waitFor()
+      await rows.row('Press to apply changes').button.click()
+      await rows.question.ok.click()
+    },
+  ],
+] satisfies [string, (app: App) => unknown][])(
+  "after a login through the proxy, %s leaves no address of the store's own network",
+  async ([way, leave], { prepareApp }) => {
+    const app = await prepareApp({ site: menuSite() })
+    const { page, site, url } = app
+    const login = loginPage(page)
+    await page.goto(`${url}#/${site.proxyQuery}`)
+    await page.getByTestId('appLayout-header').waitFor()
+    await page.evaluate(() => location.assign('#/configuration/20091-4'))
+    await configurationRows(page).row('Session control').line.waitFor()
+
+    await leave(app)
+    await login.form.waitFor()
+    if (way === 'a lost session') await page.getByText(en.t4690).first().waitFor()
+    await login.user.fill(USERS.supervisor.user)
+    await login.password.fill(USERS.supervisor.password)
+    expect(await login.button.isDisabled()).toBe(true)
+    await login.address.click()
+    await page.getByText(en.t4013).waitFor()
+    await recentSites(page).open()
+    await recentSites(page).search.waitFor()
+    expect(await page.getByText(site.units[0].host).count()).toBe(0)
+  },
+)
 
 test('a unit greets with its splash until that is ticked away', async ({ openApp }) => {
   const app = await openApp({ embedded: true })

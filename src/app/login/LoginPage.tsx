@@ -1,4 +1,5 @@
 import { useEffect } from 'react'
+import { useApp } from '@/runtime/session/AppStateProvider'
 import { backupAddressBookToCookie } from '@/unit/address-book/entries'
 import { restoreAddressBookFromCookie } from '@/unit/address-book/handOver'
 import { LoginFrame } from './LoginFrame'
@@ -8,6 +9,8 @@ import { useProxyFromUrl } from './useProxyFromUrl'
 
 export function LoginPage() {
   const proxy = useProxyFromUrl()
+  // The form would keep the address behind a former proxy, which is about to be switched off.
+  const isProxyOff = !useApp()[0].proxy?.proxyAddress
 
   useEffect(() => {
     restoreAddressBookFromCookie()
@@ -17,7 +20,7 @@ export function LoginPage() {
 
   return (
     <LoginFrame versionTestId="appVersion">
-      {proxy.proxyAddress ? <ProxyLaunch proxy={proxy} /> : <LoginTabs />}
+      {proxy.proxyAddress ? <ProxyLaunch proxy={proxy} /> : isProxyOff && <LoginTabs />}
     </LoginFrame>
   )
 }

@@ -16,7 +16,7 @@ export const [TARGET_LEVEL_NAME, TARGET_LEVEL] = Object.entries(AccessLevel).fin
 export function useLogin() {
   const { dispatch: auth, user: heldUser } = useAuth()
   const { dispatch: units, loadState, loadError } = useUnit()
-  const [{ protocol, xmlBackendIp: ipAddress }, app] = useApp()
+  const [{ protocol, xmlBackendIp: ipAddress, proxy }, app] = useApp()
 
   // Reads made for a user who is still held would carry the password to the next address typed.
   useEffect(() => {
@@ -24,9 +24,11 @@ export function useLogin() {
   }, [loadError, auth])
 
   // Not later: the routes name the site's entry as soon as the units are known.
-  const recordVisit = useEffectEvent((user: string) =>
-    recordSiteAccess({ protocol: { label: protocol, value: protocol }, ipAddress, user }),
-  )
+  const recordVisit = useEffectEvent((user: string) => {
+    // Nobody reaches the unit there without the proxy's link.
+    if (proxy?.proxyAddress) return
+    recordSiteAccess({ protocol: { label: protocol, value: protocol }, ipAddress, user })
+  })
   const visitor = loadState === LoadState.DONE && !loadError ? heldUser : null
   useEffect(() => {
     if (visitor) recordVisit(visitor.user)

@@ -34,7 +34,7 @@ export function AppStateProvider({ presetState, children }: AppStateProviderProp
   const [{ subscribe, getState, dispatch }] = useState(() => createAppStore(presetIp))
   const state = useSyncExternalStore(subscribe, getState)
 
-  const launchAddress = findLaunchAddress(presetIp, state.proxy)
+  const launchAddress = findLaunchAddress(presetIp, null)
   useEffect(() => {
     if (launchAddress) dispatch({ type: 'SET_BE_IP', payload: launchAddress })
   }, [launchAddress, dispatch])

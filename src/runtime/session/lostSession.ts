@@ -1,5 +1,6 @@
 import { use, useCallback, useEffect, useEffectEvent } from 'react'
 import { logoutUser } from '@/unit/session/logout'
+import { getProxyConfig } from '@/unit/wire/proxy'
 import { INITIAL_SCADA_STORAGE, SCADAContext } from '../graphics-storage/SCADAProvider'
 import { useNotices } from '../hooks/useNotices'
 import { useAuthDispatch } from './AuthProvider'
@@ -19,11 +20,12 @@ export function useLostSessionLogout() {
         for (const tell of holds) tell()
         return
       }
+      const reason = getProxyConfig().proxyEnabled ? 't4690' : 't2100'
       scadaDispatch?.({ type: 'SET_SCADA_STORAGE', payload: INITIAL_SCADA_STORAGE })
       logoutUser(authDispatch)
       // A login page that is still waiting for the site to load would wait for ever.
-      authDispatch({ type: 'LOGIN_USER_ERROR', payload: 't2100' })
-      showError('', { title: 't2100' })
+      authDispatch({ type: 'LOGIN_USER_ERROR', payload: reason })
+      showError('', { title: reason })
     },
     [authDispatch, scadaDispatch, showError],
   )

@@ -72,7 +72,12 @@ export function appStateReducer(state: AppState, action: AppAction): AppState {
     case 'SET_PROXY': {
       const proxy = parseProxyRecord(action.payload)
       saveProxyConfig(proxy)
-      return { ...state, proxy }
+      // Without its proxy, an address inside a store's own network is a stranger's.
+      const address = findLaunchAddress('', proxy) ?? (state.proxy?.proxyAddress ? '' : undefined)
+      const next = { ...state, proxy }
+      return address === undefined
+        ? next
+        : appStateReducer(next, { type: 'SET_BE_IP', payload: address })
     }
     case 'SET_PREFERRED_URL':
       return change(state, 'preferredUrl', action.payload)

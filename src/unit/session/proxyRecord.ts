@@ -17,7 +17,10 @@ export function readProxyConfig(): ProxyRecord | null {
 }
 
 export function saveProxyConfig(record: ProxyRecord) {
-  if (!record.proxyAddress) return resetProxyConfig()
+  if (!record.proxyAddress) {
+    sessionStore.remove(SessionKey.PROXY)
+    return resetProxyConfig()
+  }
   sessionStore.setJson(SessionKey.PROXY, { ...record, token: undefined })
   setProxyConfig(record)
 }
