@@ -5,6 +5,7 @@ import { USERS } from '../../simulator/sites/users'
 import { configurationPage } from '../pages/configuration'
 import { configurationList } from '../pages/configurationList'
 import { configurationRows } from '../pages/configurationRows'
+import { dashboardOf } from '../pages/dashboard'
 import { logIn, loginPage } from '../pages/loginPage'
 import { mainLayout } from '../pages/mainLayout'
 import { type App, test } from '../support/fixtures'
@@ -227,6 +228,36 @@ test('changing the own password logs out, and the new one lets in', async ({ ent
   await logIn(app, { user: { user: USERS.supervisor.user, password: 'Fresh-8642' } })
   await app.page.getByText('Dairy 1').first().waitFor()
 })
+
+test.for(['migration', 'compatible'] as const)(
+  'in %s mode, the own password of another unit ends no login',
+  async (security, { enterApp }) => {
+    // Units without users of their own share the site's.
+    const users = () => Object.values(structuredClone(USERS))
+    const site = menuSite({ security, users: users() }, { security, users: users() })
+    const app = await enterApp('/configuration/20091-2/20085-1', { site })
+    const screen = screenOf(app)
+    const { rows } = screen
+    const warning = en.t4691.replace('{{unit}}', 'Unit 1: Annex')
+    await screen.chooseUnit('Annex')
+    await screen.shows('20091-2/20085-1', 'Supervisor')
+
+    await rows.row('Password').enter('Fresh-8642')
+    expect(await rows.question.box.innerText()).toContain(`${en.t965} ${warning}`)
+    await rows.question.ok.click()
+    await app.page.getByTestId('show-warning-notification').getByText(warning).waitFor()
+    expect(app.site.units[1]?.row('20085-1', 'Password').value).toBe('Fresh-8642')
+
+    // In this mode every command carries the password that the unit no longer knows.
+    const isRefused = security === 'compatible'
+    await mainLayout(app.page).homeButton.click()
+    const dashboard = dashboardOf(app.page)
+    await dashboard.tile('refrig').row('Dairy 1').waitFor()
+    await dashboard.waitUntilFilled()
+    const unread = app.page.getByText(en.t4110.replace('{{units}}', 'Unit 1: Annex'))
+    await expect.poll(() => unread.count().then(Boolean)).toBe(isRefused)
+  },
+)
 
 test('applying another security level warns, and then logs out', async ({ enterApp }) => {
   const app = await enterApp('/configuration/20091-4', { site: menuSite() })

@@ -6,6 +6,7 @@ import { STORAGE_NAME } from '../../simulator/graphics/siteGraphics'
 import { siteForTest } from '../../simulator/siteForTest'
 import { olderSite, oneUnitSite } from '../../simulator/sites/smallSites'
 import { stillSupermarket } from '../../simulator/sites/supermarket'
+import { USERS } from '../../simulator/sites/users'
 import type { RunningUnit } from '../../simulator/startSite'
 import { deferred } from '../../testing/deferred'
 import { holdBack } from '../../testing/openPage'
@@ -215,6 +216,19 @@ test.for(['at login', 'since'])(
     leave(app)
     await dialog.importZip({ 'both.flp': fileOf(unit, 'graphics/sitefp1.flp') })
     expect(await dialog.alert.innerText()).toMatch(new RegExp(`^Unit 1: .+: ${en.t3198}$`))
+  },
+)
+
+test.for(['at login', 'since'])(
+  'a plan with points of a unit that refuses the user %s is left to somebody with access',
+  async (when, { start }) => {
+    const site = stillSupermarket()
+    if (when === 'at login' && site.units[1]) site.units[1].users = [USERS.manager]
+    const { app, unit, dialog } = await start({ site })
+    const refusal = { error: XmlErrorCode.FAILED_AUTHORIZATION }
+    if (when === 'since') app.site.units[1]?.trouble(refusal, { times: Infinity })
+    await dialog.importZip({ 'both.flp': fileOf(unit, 'graphics/sitefp1.flp') })
+    expect(await dialog.alert.innerText()).toMatch(new RegExp(`^Unit 1: .+: ${en.t4692}$`))
   },
 )
 

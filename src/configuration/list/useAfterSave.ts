@@ -4,6 +4,7 @@ import { useLocation, useNavigate } from 'react-router'
 import { useDevicesByCombo } from '@/runtime/devices/useDevicesByCombo'
 import { useUnitDevices } from '@/runtime/devices/useDevicesByType'
 import { useEquipment } from '@/runtime/equipment/EquipmentProvider'
+import { useNotices } from '@/runtime/hooks/useNotices'
 import { routes } from '@/runtime/routing/routes'
 import { useApp } from '@/runtime/session/AppStateProvider'
 import { useAuth } from '@/runtime/session/AuthProvider'
@@ -29,6 +30,8 @@ import { NetworkNodeType } from '@/unit/menus/networkPoints'
 import { findMiscPointAddress, getPointAddress } from '@/unit/menus/pointAddresses'
 import { BD_PT_TOKEN } from '@/unit/menus/specialItems'
 import { PreferredUrl } from '@/unit/session/appState'
+import { isLoginUnit } from '@/unit/site/storedUnits'
+import { getUnitLabelText } from '@/unit/site/unitRecord'
 import { getUnitUrl } from '@/unit/site/unitUrls'
 
 export type OnPasswordUpdated = (isCurrentUser: boolean, newPassword: string) => void
@@ -45,6 +48,7 @@ export function useAfterSave(
   const { dispatch: equipmentDispatch } = useEquipment()
   const isOnDevicePage = isEquipmentPath(useLocation().pathname)
   const followPoint = useFollowPoint()
+  const { showWarning } = useNotices()
 
   const tree = useUnitDevices(device?.deviceType, unit, { skipsFirstRead: true }).poll
   const selector = useDevicesByCombo({
@@ -71,7 +75,8 @@ export function useAfterSave(
     if (isDeviceNameItem(list.menuId, item)) void selector.refresh()
 
     if (isCurrentUserPasswordItem(item, list.items, maskPassword(change.ival), user)) {
-      onPasswordUpdated?.(true, change.ival ?? '')
+      if (isLoginUnit(list.unit)) onPasswordUpdated?.(true, change.ival ?? '')
+      else showWarning(t('t4691', { unit: getUnitLabelText(list.unit) }))
     }
     if (splitMenuId(list.menuId).tableAddress === ConfigurationMenuId.HISTORY_ARCHIVE) {
       const unitUrl = getUnitUrl(url, list.unit)

@@ -9,6 +9,8 @@ import {
   groupNetworkPointRows,
   NetworkNodeType,
 } from '@/unit/menus/networkPoints'
+import { isLoginUnit } from '@/unit/site/storedUnits'
+import { getUnitLabelText } from '@/unit/site/unitRecord'
 import { InlineEditor, type Verdict } from './InlineEditor'
 import { RowInput } from './RowInput'
 import type { EditorProps } from './rowTypes'
@@ -25,9 +27,11 @@ export function ConfigurationTextEditor({ item, htmlId, getList, onSave }: Edito
       display={shown}
       stored={shown}
       staysOpenAfterFailure
-      getWarning={() =>
-        isCurrentUserPasswordItem(item, getList().items, undefined, user) ? t('t3316') : undefined
-      }
+      getWarning={() => {
+        const { items, unit } = getList()
+        if (!isCurrentUserPasswordItem(item, items, undefined, user)) return undefined
+        return isLoginUnit(unit) ? t('t3316') : t('t4691', { unit: getUnitLabelText(unit) })
+      }}
       judge={(text) => ({
         write: () =>
           onSave(item, { value: item.value, ival: text, valueProperty: 'value', tmpValue: text }),

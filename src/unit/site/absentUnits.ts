@@ -10,12 +10,15 @@ const KNOCK_INTERVAL_MS = 20_000
 
 /** The sub-units that failed to load, but for those that refused the user and would do so again. */
 export function listAbsentUrls(failed: readonly FailedNetwork[], protocol: string): string[] {
-  return failed.flatMap(({ network, error }) => {
-    const url = buildNetworkUrl(network, protocol)
-    // A unit without metadata gets no login command, and refuses the read itself.
-    const metadata = getUnitMetadata(stripXmlCgi(url))
-    return (metadata ? metadata.isLoginRefused : isXmlError(error)) ? [] : url
-  })
+  return failed
+    .filter((unit) => !hasRefusedUser(unit, protocol))
+    .map(({ network }) => buildNetworkUrl(network, protocol))
+}
+
+export function hasRefusedUser({ network, error }: FailedNetwork, protocol: string): boolean {
+  // A unit without metadata gets no login command, and refuses the read itself.
+  const metadata = getUnitMetadata(stripXmlCgi(buildNetworkUrl(network, protocol)))
+  return metadata ? Boolean(metadata.isLoginRefused) : isXmlError(error)
 }
 
 /**

@@ -15,6 +15,10 @@ export function removeInitialUnit() {
   sessionStore.remove(SessionKey.INITIAL_UNIT)
 }
 
+export function isLoginUnit(unit: Pick<UnitRecord, 'unit_addr'>): boolean {
+  return getInitialUnit()?.unit_addr === unit.unit_addr
+}
+
 /** The unit chosen in the unit selector of the open screen. */
 export function getSelectedUnit(): UnitRecord | null {
   return sessionStore.getJson<UnitRecord>(SessionKey.SELECTED_UNIT) ?? null

@@ -25,6 +25,12 @@ export function isSessionLost(error: unknown): boolean {
   return isXmlError(error) && error.code === Number(XmlErrorCode.INVALID_USER_REQUEST)
 }
 
+/** Whether the unit refused the user, also when that is the cause of the failure. */
+export function isUserRefused(error: unknown): boolean {
+  if (isXmlError(error)) return error.code === Number(XmlErrorCode.FAILED_AUTHORIZATION)
+  return error instanceof Error && isUserRefused(error.cause)
+}
+
 /** An error in the caller's own words. A lost session stays what it is, so that it ends the login. */
 export function wrapFailure(cause: unknown, message?: string): unknown {
   return isSessionLost(cause) ? cause : new Error(message, { cause })

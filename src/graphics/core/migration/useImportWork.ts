@@ -5,6 +5,7 @@ import { withTimeout } from '@/lib/withTimeout'
 import { describeFailure } from '@/runtime/hooks/useNotices'
 import { useAuth } from '@/runtime/session/AuthProvider'
 import { useUserCommand } from '@/runtime/session/useUserCommand'
+import { useXmlUrl } from '@/runtime/session/useXmlUrl'
 import { useUnit } from '@/runtime/site/UnitProvider'
 import {
   DamagedFileError,
@@ -12,8 +13,10 @@ import {
   type MigrationSite,
 } from '@/unit/graphics/migration/legacyViews'
 import { UnreadPointsError } from '@/unit/graphics/points/matchPoints'
+import { hasRefusedUser } from '@/unit/site/absentUnits'
 import { getUnitLabelText } from '@/unit/site/unitRecord'
-import { isXmlError } from '@/unit/wire/xmlError'
+import { splitUrl } from '@/unit/wire/urls'
+import { isUserRefused, isXmlError } from '@/unit/wire/xmlError'
 
 export const PARSE_TIME_LIMIT_MS = 180_000
 export const SYNC_TIME_LIMIT_MS = 800_000
@@ -32,6 +35,7 @@ interface Work<Result> {
 export function useImportWork() {
   const { t } = useTranslation()
   const { user } = useAuth()
+  const { url } = useXmlUrl()
   const site = useUnit()
   const { getFirstValidUrl: urlOf, getFirstValidUnitNetwork: unitNetworkOf } = site
   // With those that were away at login: a plan with their points has to wait for them, too.
@@ -44,7 +48,12 @@ export function useImportWork() {
   const [error, setError] = useState<Error | null>(null)
   const command = useUserCommand((step: () => Promise<void>) => step(), {
     failureNotice: false,
-    onFailure: (cause) => setError(toImportError(cause, t)),
+    onFailure(cause) {
+      const { protocol } = splitUrl(url)
+      const refusing = site.failedNetworks.filter((failed) => hasRefusedUser(failed, protocol))
+      const hosts = refusing.map(({ network }) => network.addr)
+      setError(toImportError(cause, t, hosts))
+    },
   })
 
   const latest = useRef<AbortController>(undefined)
@@ -69,12 +78,20 @@ export function useImportWork() {
   return { run, error, isLoading: loadingText ? t(loadingText) : null }
 }
 
-export function toImportError(cause: unknown, t: TFunction): Error {
+/** The refusing hosts are those that the user had no access to from the start. */
+export function toImportError(
+  cause: unknown,
+  t: TFunction,
+  refusingHosts: readonly string[] = [],
+): Error {
   if (cause instanceof DamagedFileError) {
     return new Error(t('t4830', { filename: cause.filename }), { cause })
   }
   if (cause instanceof UnreadPointsError) {
-    const reason = describeFailure(isXmlError(cause.cause) ? cause.cause : cause, t)
+    const hasNoAccess = isUserRefused(cause) || refusingHosts.includes(cause.unit.unit_addr)
+    const reason = hasNoAccess
+      ? t('t4692')
+      : describeFailure(isXmlError(cause.cause) ? cause.cause : cause, t)
     return new Error(`${getUnitLabelText(cause.unit)}: ${reason}`, { cause })
   }
   return new Error(isUnansweredRead(cause) ? t('t3198') : describeFailure(cause, t), { cause })
