@@ -46,6 +46,8 @@ export interface UnitRecord extends WizardsRecord {
   network?: Record<string, string>
   /** Laid over its entry in the external network list. */
   internet?: Record<string, string>
+  /** Laid over its entry in its own two lists only; false for a unit that does not list itself. */
+  listsItself?: false | Record<string, string>
   /** Milliseconds that its clock is ahead of the computer's. */
   clockAhead?: number
   /** How far its history reaches back from the site's start, in milliseconds. Default: 60 days. */

@@ -47,6 +47,20 @@ test('an alarm of the second unit is acknowledged, and leads to its device', asy
   expect(await dialog.box.count()).toBe(0)
 })
 
+test('a second unit that does not list itself is asked and told, not the first in its place', async ({
+  enterApp,
+}) => {
+  const site = twoUnitSite({}, { listsItself: false })
+  const { page, site: running } = await enterApp('/alarms/active', { site })
+  const [list, dialog] = [alarmList(page), alarmInfoDialog(page)]
+  await list.footer.getByText('2 of 2').waitFor()
+  await list.row('Dairy 1').waitFor()
+  await list.row('Ice cream').click()
+  await dialog.acknowledge.click()
+  await dialog.box.getByText(en.t957).waitFor()
+  expect(acknowledged(running)).toEqual([[], ['2001']])
+})
+
 test('an alarm of the unit itself has no device to go to', async ({ enterApp }) => {
   const { page } = await enterApp('/alarms/active', {
     site: twoUnitSite({ alarms: [{ name: 'Power failure' }] }),

@@ -16,15 +16,23 @@ const restartUnit = withSystemAccess((unit) => {
 export const units: Topic = {
   [XmlAction.READ_UNITS]: (unit) =>
     reply({ ...deviceCounts(unit), ...identityOf(unit) }, [
-      ...unit.site.units.map((each) => element('unit', networkOf(each, each.record.network))),
-      ...unit.site.units.map((each) =>
-        element('unit_internet', networkOf(each, each.record.internet)),
-      ),
+      ...listUnits(unit, 'unit', 'network'),
+      ...listUnits(unit, 'unit_internet', 'internet'),
     ]),
   [XmlAction.READ_POLLING_SUSPENSION]: ({ record }) =>
     reply({ enabled: record.pollingSuspended ? 1 : 0 }),
   [XmlAction.FORCE_RESET]: restartUnit,
   [SwUpgradeCmd.RESTART_APP]: restartUnit,
+}
+
+function listUnits(unit: Unit, tag: string, overrides: 'network' | 'internet') {
+  const { listsItself } = unit.record
+  return unit.site.units
+    .filter((each) => each !== unit || listsItself !== false)
+    .map((each) => {
+      const own = each === unit && listsItself
+      return element(tag, networkOf(each, { ...each.record[overrides], ...(own || undefined) }))
+    })
 }
 
 export function identityOf(unit: Unit) {

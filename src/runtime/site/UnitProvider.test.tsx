@@ -72,7 +72,7 @@ it('loads the site once for a login and ends it once, also where React runs thin
   await expect.poll(() => result.current.site.loadState).toBe('done')
   const { units, getFirstValidUrl } = result.current.site
   expect(units.map(getFirstValidUrl)).toEqual([
-    'https://main.test:443/xml.cgi',
+    'https://main.test/xml.cgi',
     'https://annex.test:443/xml.cgi',
   ])
   expect(result.current.preferences.temperature).toBe('C')

@@ -24,7 +24,6 @@ import {
   type UnitsAction,
   type UnitsState,
 } from '@/unit/site/unitsState'
-import { getUnitUrls } from '@/unit/site/unitUrls'
 import { useApp } from '../session/AppStateProvider'
 import { useAuth } from '../session/AuthProvider'
 import { useXmlUrl } from '../session/useXmlUrl'
@@ -57,22 +56,20 @@ export function useUnit() {
   const state = useContext(UnitsStateContext)
   const dispatch = useContext(UnitsDispatchContext)
   if (!state || !dispatch) throw new Error('useUnit must be used within a UnitProvider')
-  const [{ protocol }] = useApp()
 
   const { units, unitInfo } = state
   const derived = useMemo(() => {
     const allNetworks = listAllNetworks(unitInfo)
-    const unitUrls = getUnitUrls(units, unitInfo, protocol)
-    const find = (unit?: Pick<UnitRecord, 'unit_addr'>) =>
-      unitUrls.find(({ addr }) => addr === unit?.unit_addr)
     return {
       allNetworks,
       currentUnit: findCurrentUnit(units, allNetworks),
-      getFirstValidUrl: (unit?: Pick<UnitRecord, 'unit_addr'>) => find(unit)?.url,
-      getFirstValidUnitNetwork: (unit?: Pick<UnitRecord, 'unit_addr'>) => find(unit)?.network,
+      getFirstValidUrl: (unit?: Pick<UnitRecord, 'unit_addr'>) =>
+        units.find(({ unit_addr }) => unit_addr === unit?.unit_addr)?.url,
+      getFirstValidUnitNetwork: (unit?: Pick<UnitRecord, 'unit_addr'>) =>
+        unitInfo?.validUnitNetworks.find(({ addr }) => addr === unit?.unit_addr),
       getUnitLabelText,
     }
-  }, [units, unitInfo, protocol])
+  }, [units, unitInfo])
 
   return useMemo(() => ({ ...state, ...derived, dispatch }), [state, derived, dispatch])
 }

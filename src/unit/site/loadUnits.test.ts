@@ -1,6 +1,7 @@
 import { expect, it, vi } from 'vitest'
+import type { UnitRecord } from '../../../simulator/records'
 import { siteForTest } from '../../../simulator/siteForTest'
-import { oneUnitSite, twoUnitSite } from '../../../simulator/sites/smallSites'
+import { oneUnitSite, threeUnitSite, twoUnitSite } from '../../../simulator/sites/smallSites'
 import { USERS } from '../../../simulator/sites/users'
 import {
   holdBack,
@@ -12,6 +13,7 @@ import {
 import { getMetadataMap } from '../wire/metadata'
 import { getSessionTokens } from '../wire/tokens'
 import { getInitialUnit } from './storedUnits'
+import { getUnitUrl } from './unitUrls'
 
 vi.setConfig({ testTimeout: 20_000 })
 
@@ -77,6 +79,17 @@ it.each(['getauth', 'read_units'])(
     expect(page.units.getState().failedNetworks).toMatchObject([
       { error: { message: 'No answer within 60 s' } },
     ])
+  },
+)
+
+it.each<UnitRecord['listsItself']>([false, { ip: '0' }, { port: '' }, { ip: '127.0.0.2' }])(
+  'reaches a sub-unit where it answered, also when it lists itself as %j',
+  async (listsItself) => {
+    const { units } = await siteForTest(threeUnitSite({}, { listsItself }))
+    const page = openPage()
+    await page.enter(units[0])
+    const urls = page.units.getState().units.map((unit) => getUnitUrl(units[0].url, unit))
+    expect(urls).toEqual(units.map(({ url }) => url))
   },
 )
 

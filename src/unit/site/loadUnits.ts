@@ -106,8 +106,8 @@ async function checkExternalAddress(
   protocol: string,
 ): Promise<UnitRecord> {
   const entries = toArray(unit.unit_internet)
-  const own = entries.length === 1 ? entries[0] : entries.find(({ addr }) => addr === network.addr)
-  if (!own) throw new Error(`Unit ${network.addr} lists no external network of its own`)
+  const own = entries.find(({ addr }) => addr === network.addr)
+  if (!own) return unit
 
   // An unset host is "0", which as a URL would carry the password to the user's own computer.
   if (isValidNetwork(own) && (await answersAt(buildNetworkUrl(own, protocol), user))) return unit

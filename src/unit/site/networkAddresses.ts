@@ -1,6 +1,8 @@
 import { type OneOrMany, toArray } from '@/lib/lists'
-import type { UnitNetworkInfo } from './networks'
+import { stripXmlCgi } from '../wire/urls'
+import { isValidNetwork, type UnitNetworkInfo } from './networks'
 import type { UnitNetwork, UnitRecord } from './unitRecord'
+import { buildNetworkUrl } from './unitUrls'
 
 type NetworkLists = Pick<UnitRecord, 'unit' | 'unit_internet' | 'external_internet'>
 
@@ -26,6 +28,7 @@ export function getFailedNetworkAddress(
   loginUnit: UnitRecord | undefined,
   protocol: string,
 ) {
-  const { ip, port } = findAddresses(loginUnit, network.addr).external ?? network
-  return `${protocol}//${ip}${port ? `:${port}` : ''}`
+  const { external } = findAddresses(loginUnit, network.addr)
+  const reached = external && isValidNetwork(external) ? external : network
+  return stripXmlCgi(buildNetworkUrl(reached, protocol))
 }

@@ -4,7 +4,7 @@ import { classifyUnitNetworks, findCurrentUnit, listAllNetworks } from './networ
 import { findNetworkWarnings, isPrivateIpv4 } from './networkWarnings'
 import { isSelectedUnit, setInitialUnit, setSelectedUnit } from './storedUnits'
 import { getSiteName, type UnitNetwork, type UnitRecord } from './unitRecord'
-import { findNetworkByUrl, getUnitUrl, resolveTargetUrl } from './unitUrls'
+import { buildNetworkUrl, findNetworkByUrl } from './unitUrls'
 
 const network = (addr: string, ip: string, more?: Partial<UnitNetwork>): UnitNetwork => ({
   addr,
@@ -84,9 +84,10 @@ describe('classifying networks', () => {
       '10 valid',
     ])
     expect(findCurrentUnit([unit, { unit_addr: '4' }], all)?.unit_addr).toBe('4')
-    expect(resolveTargetUrl('4', unit, 'http://10.0.0.5/xml.cgi')).toBe(
+    expect(all.map((each) => buildNetworkUrl(each, 'http:')).slice(-2)).toEqual([
       'http://unit.test:443/xml.cgi',
-    )
+      'http://10.0.0.5:443/xml.cgi',
+    ])
     expect(unit).toEqual(before)
   })
 
@@ -97,17 +98,6 @@ describe('classifying networks', () => {
     ])
     expect(valid({ unit_addr: '0' })).toEqual([])
   })
-})
-
-it.each([
-  ['https://10.0.0.5', HOST, 'https://10.0.0.5:443'],
-  ['https://10.0.0.5', SUB_UNIT, 'https://10.0.0.6:443'],
-  ['http://203.0.113.1', SUB_UNIT, 'http://203.0.113.1:8443'],
-  ['https://10.0.0.5', { ...HOST, unit_addr: '7' }, 'https://10.0.0.5'],
-  ['https://10.0.0.5', undefined, 'https://10.0.0.5'],
-])('after a login to %s, unit %# is reached by its own URL', (base, unit, expected) => {
-  setInitialUnit(HOST)
-  expect(getUnitUrl(`${base}/xml.cgi`, unit)).toBe(`${expected}/xml.cgi`)
 })
 
 it('finds the network of a URL without port by the default port', () => {

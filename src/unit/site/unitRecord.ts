@@ -35,6 +35,8 @@ export type DeviceCounter = (typeof DEVICE_COUNTERS)[number]
 export interface UnitRecord extends Partial<Record<DeviceCounter, string>> {
   /** The unit's address within the site; a network names its unit by it. */
   unit_addr: string
+  /** The command URL at which it gave this answer. Read it through `getUnitUrl`. */
+  url?: string
   unit_name?: string
   store_name?: string
   street?: string
@@ -88,7 +90,7 @@ export async function readUnits(
     ...pollMark(isPoll),
   }
   const reply = await sendXmlCommand({ url, attributes, cfg })
-  return toRecord<UnitRecord>(reply, { unit: [{}], unit_internet: [{}] })
+  return { ...toRecord<UnitRecord>(reply, { unit: [{}], unit_internet: [{}] }), url }
 }
 
 export function getUnitLabelText({

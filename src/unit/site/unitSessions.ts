@@ -27,7 +27,7 @@ export interface SiteNotice {
 
 export type ShowNotification = (notice: SiteNotice) => void
 
-/** Later commands reach the login unit by its network URL, which always names a port. */
+/** The security level is set by network URLs, which always name a port: also the login unit's. */
 export function mapHostUnitSession(
   loginUrl: string,
   protocol: string,

@@ -1,5 +1,6 @@
 import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest'
 import { sessionStore } from '@/lib/stores'
+import { getUnitUrl } from '../site/unitUrls'
 import { sendMultiB64Command, sendXmlCommand } from './command'
 import { getUnitMetadata, probeUnitMetadata, setUnitMetadata } from './metadata'
 import { buildProxyRequest, getProxyConfig, resetProxyConfig, setProxyConfig } from './proxy'
@@ -106,6 +107,16 @@ describe('sending', () => {
     await expect(send(HTTP, {})).rejects.toThrow(message)
   })
 })
+
+it.each([{}, PROXY])(
+  'sends nothing to a unit without a known address, with the proxy %j',
+  async (proxy) => {
+    setProxyConfig(proxy)
+    const sending = sendXmlCommand({ url: getUnitUrl(HTTPS, { unit_addr: '7' }), attributes: {} })
+    await expect(sending).rejects.toThrow('unit 7')
+    expect(fetchMock).not.toHaveBeenCalled()
+  },
+)
 
 describe('the proxy', () => {
   const locatorOf = (url: string) => atob(url.replace('https://proxy.test:8443/sm-xmlv2?q=', ''))

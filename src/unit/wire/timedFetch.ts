@@ -1,6 +1,6 @@
 import { bindToLogin } from './loginNumber'
 import { NO_TIME_LIMIT, READ_TIME_LIMIT_MS, TimeLimitError } from './timeLimit'
-import { splitUrl } from './urls'
+import { splitUrl, throwIfUnknown } from './urls'
 
 export interface TimedRequest extends Omit<RequestInit, 'signal'> {
   timeLimitMs?: number
@@ -28,6 +28,7 @@ export function timedFetch<Result>(
   const isSameLogin = bindToLogin()
 
   return inTurn(queue, async () => {
+    throwIfUnknown(unitUrl)
     // It carries the credentials of its login, and nobody would hear what it has done.
     if (!isNeverDropped && !isSameLogin()) throw new Error('The login has ended')
     if (!isNeverDropped && isBacklogged(queue)) throw new TimeLimitError('No answer')

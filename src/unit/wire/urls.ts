@@ -14,6 +14,18 @@ export function toCommandUrl(baseUrl: string): string {
   return baseUrl + COMMAND_PATH
 }
 
+const UNKNOWN_ADDRESS = 'unknown:'
+
+/** Stands in for the URL of a unit whose address is not known. `timedFetch` refuses it. */
+export function buildUnknownUrl(unitAddress: string): string {
+  return buildCommandUrl(UNKNOWN_ADDRESS, unitAddress)
+}
+
+export function throwIfUnknown(url: string) {
+  const { protocol, host } = splitUrl(url)
+  if (protocol === UNKNOWN_ADDRESS) throw new Error(`The address of unit ${host} is not known`)
+}
+
 /**
  * The base URL, which keys tokens and metadata. It is never normalised: with and without its
  * default port, one unit has two keys.
