@@ -7,6 +7,7 @@ import { SelectInput } from '@/design/foundation/select/SelectInput'
 import { FieldLabel } from '@/design/foundation/text/FieldLabel'
 import { useXmlUrl } from '@/runtime/session/useXmlUrl'
 import { getInstallationVersion } from '@/unit/wire/metadata'
+import { stripXmlCgi } from '@/unit/wire/urls'
 
 interface LayoutRowMenuProps {
   handleOnCopyOk: (count: number) => void
@@ -19,7 +20,7 @@ export function LayoutRowMenu(props: LayoutRowMenuProps) {
   const { t } = useTranslation()
   const { url } = useXmlUrl()
   const [isCopying, setIsCopying] = useState(false)
-  const takesMore = isCircuitScreen && Number(getInstallationVersion(url)[0]) > 3
+  const takesMore = isCircuitScreen && Number(getInstallationVersion(stripXmlCgi(url))[0]) > 3
   const entries = [
     { text: t('t486'), testId: 'dropdownMenuItem-copy', act: () => setIsCopying(true) },
     { text: t('t2215'), testId: 'dropdownMenuItem-delete', act: handleDeleteSelectedRow },
