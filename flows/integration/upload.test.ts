@@ -26,6 +26,7 @@ test('a file is replaced only after the question, and the restart is sent once',
 
   await upload.dblclick()
   await editor.dialog.getByText('meter1.ed3 already exists').waitFor()
+  await editor.dialog.getByText('Unit 0: Main').waitFor()
   await editor.button(en.t45).click()
   expect([unit.commands(CHECK).length, unit.commands(LOAD).length]).toEqual([1, 0])
 

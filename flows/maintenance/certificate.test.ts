@@ -16,6 +16,7 @@ test('a reset shows the new certificate, and the old one never passes for it', a
   const { cert: first } = await getCertificate()
   await dialog.open()
   await expect.poll(shown).toBe(first)
+  expect(await dialog.unitName.innerText()).toBe('Unit 0: Main')
 
   main.trouble('http-500', { action: 'gen_ssc' })
   await dialog.button.click()

@@ -1,9 +1,9 @@
 import { randomBytes } from 'node:crypto'
 import { describe, expect } from 'vitest'
 import en from '@/runtime/messages/en.json'
-import { olderSite, oneUnitSite, twoUnitSite } from '../../simulator/sites/smallSites'
+import { mixedSite, olderSite, oneUnitSite, twoUnitSite } from '../../simulator/sites/smallSites'
 import { USERS } from '../../simulator/sites/users'
-import type { buildPackage } from '../../simulator/updates/packages'
+import { buildPackage } from '../../simulator/updates/packages'
 import { exportDialog } from '../pages/database'
 import { systemPage, updateWizard } from '../pages/system'
 import { type App, type EnterOptions, test } from '../support/fixtures'
@@ -24,13 +24,13 @@ async function exportFrom({ page }: App, unitName?: string) {
   return { name, mimeType: 'application/octet-stream', buffer: bytes }
 }
 
-/** Into the site's first unit. */
-async function importFile(app: App, file: ReturnType<typeof buildPackage>) {
+/** Into the unit that the page shows. */
+async function importFile(app: App, file: ReturnType<typeof buildPackage>, address = 0) {
   const wizard = updateWizard(app.page)
   await systemPage(app.page).tile(en.t3037).click()
   await wizard.fromComputer(file)
   await passTimeUntil(app, wizard.button(en.t430))
-  expect(await wizard.row(0).innerText()).toContain(en.t744)
+  expect(await wizard.row(address).innerText()).toContain(en.t744)
 }
 
 describe('saved and restored', () => {
@@ -48,6 +48,27 @@ describe('saved and restored', () => {
     await importFile(app, file)
     expect(main.database().equals(DATABASE)).toBe(true)
   })
+
+  test.for([
+    ['newer', twoUnitSite],
+    ['older', mixedSite],
+  ] as const)(
+    'both start with the unit shown, here the %s second one',
+    async ([, site], { enterApp }) => {
+      const app = await enterApp(ROUTE, { site: site({}, { database: DATABASE }), ...WITH_CLOCK })
+      const [main, annex] = app.site.units
+      const former = main.database()
+      await systemPage(app.page).selectUnit('Annex')
+
+      const file = await exportFrom(app)
+      expect(file.buffer.equals(DATABASE)).toBe(true)
+
+      const changed = buildPackage({ kind: file.name.endsWith('.q47') ? 'q47' : 'dpk' })
+      await importFile(app, changed, 1)
+      expect(annex.database().equals(changed.buffer)).toBe(true)
+      expect(main.database()).toBe(former)
+    },
+  )
 
   test.for([
     ['a G08 unit', olderSite, 'force_reset'],

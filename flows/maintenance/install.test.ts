@@ -1,5 +1,5 @@
 import type { Locator } from 'playwright'
-import { expect } from 'vitest'
+import { describe, expect } from 'vitest'
 import en from '@/runtime/messages/en.json'
 import { XmlErrorCode } from '@/unit/wire/errorCodes'
 import { oneUnitSite, threeUnitSite, twoUnitSite } from '../../simulator/sites/smallSites'
@@ -213,4 +213,47 @@ test('device files for the login unit, updated last, warn of the end of the sess
   release()
   await passTimeUntil(app, warning)
   expect(await wizard.row(1).innerText()).toContain(en.t721)
+})
+
+describe('no unit that waits for its turn loses its session', () => {
+  const SEVENTEEN_MINUTES = 17 * 60_000
+
+  /** In steps that a request outlasts. */
+  async function passLongTime(app: App) {
+    for (let passed = 0; passed < SEVENTEEN_MINUTES; passed += 25_000) {
+      await passTime(app, 25_000)
+      await app.page.waitForTimeout(100)
+    }
+  }
+
+  test('while the others are updated', async ({ enterApp }) => {
+    const site = threeUnitSite({}, {}, { restartTime: SEVENTEEN_MINUTES })
+    const app = await enterApp('/system', { ...WITH_CLOCK, site })
+    const { units } = app.site
+    await systemPage(app.page).selectUnit('Annex')
+    const wizard = await openWizard(app, en.t2260)
+    await wizard.tick(1, 0, 2)
+    await wizard.fromComputer(SPK)
+
+    await expect.poll(() => countsOf('software_upgrade', ...units)).toEqual([0, 0, 1])
+    await passLongTime(app)
+    for (const address of [2, 0, 1]) await watchUntil(app, wizard.row(address), en.t3055)
+    expect(countsOf('software_upgrade', ...units)).toEqual([1, 1, 1])
+  })
+
+  test('while the device files are chosen', async ({ enterApp }) => {
+    const app = await enterApp('/system', WITH_CLOCK)
+    await systemPage(app.page).selectUnit('Annex')
+    const wizard = await openWizard(app, en.t3024)
+    await wizard.tick(1, 0)
+    await wizard.fromComputer(buildPackage({ kind: 'epk' }))
+    await expect.poll(() => wizard.button(en.t2263).isEnabled()).toBe(true)
+
+    await passLongTime(app)
+    await wizard.button(en.t2263).click()
+    await passTimeUntil(app, wizard.button(en.t430))
+    for (const address of [0, 1]) {
+      expect(await wizard.row(address).innerText()).toContain(en.t721)
+    }
+  })
 })

@@ -2,12 +2,7 @@ import type { Locator } from 'playwright'
 import { expect } from 'vitest'
 import en from '@/runtime/messages/en.json'
 import { XmlErrorCode } from '@/unit/wire/errorCodes'
-import {
-  olderSite,
-  oneUnitSite,
-  threeUnitSite,
-  twoUnitSite,
-} from '../../simulator/sites/smallSites'
+import { mixedSite, olderSite, oneUnitSite, threeUnitSite } from '../../simulator/sites/smallSites'
 import { USERS } from '../../simulator/sites/users'
 import { buildPackage } from '../../simulator/updates/packages'
 import { deferred } from '../../testing/deferred'
@@ -60,10 +55,7 @@ test('a dead unit is explained and cannot be chosen; the others show their versi
 })
 
 test("the tiles follow the selected unit's generation", async ({ enterApp }) => {
-  const site = { ...twoUnitSite(), protocol: 'http:' as const }
-  for (const unit of site.units) unit.security = undefined
-  Object.assign(site.units[1] ?? {}, { software: 'G08.050.001' })
-  const app = await enterApp('/system', { site })
+  const app = await enterApp('/system', { site: mixedSite({}, { software: 'G08.050.001' }) })
   const system = systemPage(app.page)
   const advice = app.page.getByText(en.t2267)
   await textOf(system.card('Annex')).toContain('(update available) G08.050.001')
@@ -78,6 +70,45 @@ test("the tiles follow the selected unit's generation", async ({ enterApp }) => 
   await wizard.closeButton.click()
   await system.selectUnit('Main')
   await expect.poll(() => enabledTiles(app)).toEqual(SOFTWARE_TILES)
+})
+
+test('only units whose generation takes the files can be ticked, and the others say why', async ({
+  enterApp,
+}) => {
+  const app = await enterApp('/system', { site: mixedSite() })
+  const system = systemPage(app.page)
+  const wizard = updateWizard(app.page)
+  const unfit = wizard.dialog.getByText(en.t4350)
+  const areEnabled = () => Promise.all([0, 1].map((unit) => wizard.unitBox(unit).isEnabled()))
+  async function expectRows(tile: string, ...expected: boolean[]) {
+    await system.tile(tile).click()
+    expect(await areEnabled(), tile).toEqual(expected)
+    expect(await unfit.count(), tile).toBe(expected.filter((isEnabled) => !isEnabled).length)
+    await wizard.closeButton.click()
+  }
+
+  await expectRows(en.t2260, true, true)
+  await expectRows(en.t3023, true, false)
+  await expectRows(en.t3024, true, false)
+  await system.selectUnit('Annex')
+  await expectRows(en.t2260, true, true)
+  await expectRows(en.t3024, false, true)
+
+  const radios = wizard.dialog.getByRole('radiogroup').locator('input')
+  for (const [unit, fits] of [
+    ['Annex', [false, true]],
+    ['Main', [true, false]],
+  ] as const) {
+    await system.selectUnit(unit)
+    await system.openSection(en.t2266)
+    await system.tile(en.t3037).click()
+    for (const [address, fit] of fits.entries()) {
+      expect(await radios.nth(address).isEnabled()).toBe(fit)
+      expect(await radios.nth(address).isChecked()).toBe(fit)
+    }
+    await unfit.waitFor()
+    await wizard.closeButton.click()
+  }
 })
 
 test('a user without system access can only export, and is told so', async ({ enterApp }) => {

@@ -6,6 +6,7 @@ export function certificateDialog(page: Page) {
   const tab = (name: string) => dialog.getByRole('tab', { name })
   return {
     tab,
+    unitName: dialog.getByText(/^Unit \d/),
     text: dialog.getByRole('region', { name: 'Current certificate' }),
     button: dialog.getByTestId('settings-modal-button'),
     error: dialog.getByTestId('error-Alert'),

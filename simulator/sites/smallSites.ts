@@ -26,6 +26,12 @@ export function twoUnitSite(main: Changes = {}, annex: Changes = {}): SiteRecord
   return site
 }
 
+/** A G09 unit and a G08 unit, over HTTP without sessions. */
+export function mixedSite(main: Changes = {}, annex: Changes = {}): SiteRecord {
+  const older = { software: 'G08.095.012', security: undefined, ...annex }
+  return { ...twoUnitSite({ security: undefined, ...main }, older), protocol: 'http:' }
+}
+
 /** For a run that must go on after the unit in the middle. */
 export function threeUnitSite(
   main: Changes = {},

@@ -1,6 +1,8 @@
 import { useTranslation } from 'react-i18next'
 import { Modal } from '@/design/foundation/modal/Modal'
-import { P } from '@/design/foundation/styling/primitives'
+import { Div, P } from '@/design/foundation/styling/primitives'
+import { useUnit } from '@/runtime/site/UnitProvider'
+import { getUnitLabelText } from '@/unit/site/unitRecord'
 
 interface QuestionProps {
   isOpen: boolean
@@ -40,6 +42,7 @@ export function UploadResetUnitModal(props: QuestionProps) {
 
 function Question(props: QuestionProps & Record<'title' | 'text' | 'no' | 'yes', string>) {
   const { isOpen, onOk, onClose, title, text, no, yes } = props
+  const [loginUnit] = useUnit().units
   return (
     <Modal
       {...{ isOpen, onClose }}
@@ -50,6 +53,7 @@ function Question(props: QuestionProps & Record<'title' | 'text' | 'no' | 'yes',
         { variant: 'primary', children: yes, onClick: onOk },
       ]}
     >
+      {loginUnit && <Div fontWeight="bold">{getUnitLabelText(loginUnit)}</Div>}
       <P m={0}>{text}</P>
     </Modal>
   )

@@ -11,6 +11,8 @@ import { useTheme } from '@/design/foundation/theme/ThemeProvider'
 import { spacingPx } from '@/design/foundation/theme/theme'
 import { BUTTON_SPINNER } from '@/runtime/modals/ActionDialog'
 import type { ModalProps } from '@/runtime/modals/ModalProvider'
+import { UnitLine } from '@/runtime/page/UnitLine'
+import { useUnit } from '@/runtime/site/UnitProvider'
 import {
   BrowserCertificateTabsContext,
   type BrowserCertificateTabs as TabsState,
@@ -29,6 +31,7 @@ const TABS = [
 /** The certificate that the login unit presents to browsers. */
 export function BrowserCertificateModal({ isOpen, onClose }: ModalProps) {
   const isExtraSmall = useIsExtraSmall()
+  const [loginUnit] = useUnit().units
   return (
     <BrowserCertificateTabsProvider>
       <Modal
@@ -51,6 +54,7 @@ export function BrowserCertificateModal({ isOpen, onClose }: ModalProps) {
         }
         actions={<ActionButton />}
       >
+        <UnitLine unit={loginUnit} />
         <BrowserCertificateTabs />
         <BrowserCertificateTabContent />
       </Modal>

@@ -5,16 +5,22 @@ import { Modal } from '@/design/foundation/modal/Modal'
 import type { ModalProps } from '@/runtime/modals/ModalProvider'
 import { useLeaveGuard } from '@/runtime/routing/useLeaveGuard'
 import { useUnit } from '@/runtime/site/UnitProvider'
+import type { UnitRecord } from '@/unit/site/unitRecord'
 import { UnitRadioList } from '../UnitRadioList'
 import { ExportDatabaseProgress } from './ExportDatabaseProgress'
 
 type Stage = 'choosing' | 'running' | 'finished'
 
+interface ExportDatabaseModalProps extends ModalProps {
+  /** The one that is chosen at first. */
+  unit: UnitRecord
+}
+
 /** Saves the database of one unit. Once started, only its own button closes it, at the end. */
-export function ExportDatabaseModal({ isOpen, onClose }: ModalProps) {
+export function ExportDatabaseModal({ isOpen, onClose, ...props }: ExportDatabaseModalProps) {
   const { t } = useTranslation()
-  const { units, getFirstValidUrl } = useUnit()
-  const [unit, setUnit] = useState(units[0])
+  const { getFirstValidUrl } = useUnit()
+  const [unit, setUnit] = useState(props.unit)
   const [stage, setStage] = useState<Stage>('choosing')
   const isChoosing = stage === 'choosing'
   useLeaveGuard(stage === 'running' && 'hold')
@@ -23,7 +29,7 @@ export function ExportDatabaseModal({ isOpen, onClose }: ModalProps) {
   const buttons: Record<Stage, ButtonProps[] | undefined> = {
     choosing: [
       { children: t('t45'), variant: 'tertiary', onClick: onClose },
-      { children: t('t2269'), variant: 'primary', disabled: !unit, onClick: start },
+      { children: t('t2269'), variant: 'primary', onClick: start },
     ],
     running: undefined,
     finished: [{ children: t('t721'), variant: 'primary', onClick: onClose }],
@@ -44,7 +50,7 @@ export function ExportDatabaseModal({ isOpen, onClose }: ModalProps) {
       }
       actionButtons={buttons[stage]}
     >
-      {isChoosing || !unit ? (
+      {isChoosing ? (
         <UnitRadioList
           selected={unit}
           onSelect={setUnit}

@@ -30,7 +30,7 @@ export function SoftwareManagement({ unit, userSystemAccess, link }: SoftwareMan
   const openWizard = useUpdateWizard()
   const [openReports] = useModal(DiagnosticReportsModal)
   const isOlder = isOlderGeneration([unit])
-  const update = (updateType: UpdateType) => () => openWizard({ updateType })
+  const update = (updateType: UpdateType) => () => openWizard({ unit, updateType })
 
   const tiles = [
     { text: t('t2260'), icon: ICON.UPDATE, flag: 'SystemSWUpdate', action: update(UpdateType.SPK) },

@@ -1,3 +1,5 @@
+import { isOlderGeneration, isUnitGeneration } from '../site/generations'
+import type { UnitRecord } from '../site/unitRecord'
 import { SwUpgradeCmd } from '../wire/vocabulary'
 import { compareSoftwareVersions } from './compareVersions'
 
@@ -53,6 +55,23 @@ export function getUpdateTypeSettings(
     ...settings,
     getFileVersion: (fileName) => getVersionFromFileName(fileName, type),
     compareFileVersion: compareSoftwareVersions,
+  }
+}
+
+/** Whether the unit's generation takes such files. Some units accept others, and ignore them. */
+export function isUpdateForUnit(type: UpdateType, unit: Pick<UnitRecord, 'software'>): boolean {
+  switch (type) {
+    case UpdateType.SPK:
+      return true
+    case UpdateType.ED3:
+      return isOlderGeneration([unit])
+    case UpdateType.EPK:
+    case UpdateType.LPK:
+      return !isOlderGeneration([unit])
+    case UpdateType.Q47:
+      return isUnitGeneration([unit], ['G08'])
+    case UpdateType.DPK:
+      return !isUnitGeneration([unit], ['G08'])
   }
 }
 

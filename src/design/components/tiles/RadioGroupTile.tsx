@@ -1,11 +1,17 @@
+import type { ReactNode } from 'react'
 import { Card } from '../../foundation/layout/Card'
 import { Div } from '../../foundation/styling/primitives'
 import { useTheme } from '../../foundation/theme/ThemeProvider'
 import { spacingPx } from '../../foundation/theme/theme'
 import { Radio, type RadioProps } from '../fields/Radio'
 
+interface RadioGroupTileProps extends RadioProps {
+  /** Stands below the label, and stays readable when that is greyed out. */
+  note?: ReactNode
+}
+
 /** A child of a `RadioGroup`: a card that can be tapped anywhere. */
-export function RadioGroupTile(props: RadioProps) {
+export function RadioGroupTile({ note, ...props }: RadioGroupTileProps) {
   const theme = useTheme()
   const { palette, typography } = theme
   const { xs, md } = spacingPx(theme)
@@ -24,6 +30,11 @@ export function RadioGroupTile(props: RadioProps) {
     >
       <Div testId={`radioGroupItem-${props.value}-label`}>
         <Radio {...props} styles={{ root }} />
+        {note && (
+          <Div px={md} pb={md} fontSize={typography.fontSizeSmall}>
+            {note}
+          </Div>
+        )}
       </Div>
     </Card>
   )

@@ -12,6 +12,8 @@ interface WizardInputs {
   /** The wizard was opened for G08 units. */
   isHM60?: boolean
   units: UnitRecord[]
+  /** The unit that the page behind the wizard shows. */
+  shownUnit: UnitRecord
   /** Closes the wizard, whose state goes with it. */
   resetCallBack: () => void
 }
@@ -30,7 +32,8 @@ export function useSoftwareUpdate() {
   return wizard
 }
 
-function useWizard({ type = UpdateType.SPK, isHM60 = false, units, resetCallBack }: WizardInputs) {
+function useWizard(inputs: WizardInputs) {
+  const { type = UpdateType.SPK, isHM60 = false, units, shownUnit, resetCallBack } = inputs
   const { t } = useTranslation()
   const [state, setState] = useState(() => getInitialState(type, isHM60))
   const [settings] = useState(() =>
@@ -62,8 +65,9 @@ function useWizard({ type = UpdateType.SPK, isHM60 = false, units, resetCallBack
       isLastUnitUpdate: isLastUnitUpdate(state),
       title: t(settings.titleKey),
       units,
+      shownUnit,
       reset: resetCallBack,
     }),
-    [settings, state, operations, t, units, resetCallBack],
+    [settings, state, operations, t, units, shownUnit, resetCallBack],
   )
 }

@@ -2,7 +2,12 @@ import { expect, test } from 'vitest'
 import type { UnitRecord } from '@/unit/site/unitRecord'
 import { UpdateType } from '@/unit/updates/updateTypes'
 import { getNextStep, getStepNumbers, type SoftwareUpdateStepId } from './steps'
-import { createOperations, getInitialState, isLastUnitUpdate } from './wizardState'
+import {
+  createOperations,
+  getInitialState,
+  isLastUnitUpdate,
+  listWaitingUnits,
+} from './wizardState'
 
 const unit = (address: number) => ({ unit_addr: String(address) }) as UnitRecord
 const addresses = (units: UnitRecord[]) => units.map(({ unit_addr }) => Number(unit_addr))
@@ -51,6 +56,24 @@ test('the units take their turns in reverse, each once, though every call comes 
   ])
   expect(state).toMatchObject({ allUnitsUpdated: true, currentUnitUpdate: undefined })
   expect(isLastUnitUpdate(state)).toBe(true)
+})
+
+test('a unit waits until its turn has come, and the shown one also without a turn', () => {
+  for (const [shown, expected] of [
+    [1, [[1, 2], [1], [], []]],
+    [2, [[2, 1], [1], [], []]],
+    [3, [[3, 1, 2], [3, 1], [3], [3]]],
+  ] as const) {
+    const { state, startRun, setNextUnitUpdate } = createWizard(1, 2)
+    const waiting = [addresses(listWaitingUnits(state, unit(shown)))]
+    startRun()
+    for (const turn of [2, 1]) {
+      waiting.push(addresses(listWaitingUnits(state, unit(shown))))
+      setNextUnitUpdate(unit(turn))
+    }
+    waiting.push(addresses(listWaitingUnits(state, unit(shown))))
+    expect(waiting, `${shown} is shown`).toEqual(expected)
+  }
 })
 
 test('a failure is noted once, and keeps the turn with its unit', () => {

@@ -118,6 +118,17 @@ export function isLastUnitUpdate(state: WizardState): boolean {
   return state.allUnitsUpdated || isSameUnit(state.currentUnitUpdate, state.selectedUnits.at(-1))
 }
 
+/** The units that the run has yet to reach, and the shown one unless its turn has come. */
+export function listWaitingUnits(
+  { selectedUnits, currentUnitUpdate, allUnitsUpdated }: WizardState,
+  shownUnit: UnitRecord,
+): UnitRecord[] {
+  const turn = selectedUnits.findIndex((unit) => isSameUnit(unit, currentUnitUpdate))
+  const reached = allUnitsUpdated ? selectedUnits : selectedUnits.slice(0, turn + 1)
+  const others = selectedUnits.filter((unit) => !isSameUnit(unit, shownUnit))
+  return [shownUnit, ...others].filter((unit) => !reached.some((each) => isSameUnit(each, unit)))
+}
+
 export function isSameUnit(first?: UnitRecord, second?: UnitRecord): boolean {
   return first !== undefined && first.unit_addr === second?.unit_addr
 }

@@ -14,7 +14,7 @@ import { SECURITY_ADVICE_URL } from '@/runtime/settings/addresses'
 import { TiledUnits } from '@/runtime/site/TiledUnits'
 import { useSoftwareVersions } from '@/runtime/updates/useSoftwareVersions'
 import { SESSION_UPDATE_ALERT_VERSION } from '@/unit/site/generations'
-import { UpdateType } from '@/unit/updates/updateTypes'
+import { isUpdateForUnit, UpdateType } from '@/unit/updates/updateTypes'
 import { getEntryAddress, getEntryLabel, isUnit, useSiteEntries } from '../../siteEntries'
 import { UnitRadioList } from '../../UnitRadioList'
 import { useSoftwareUpdate } from '../state/SoftwareUpdateProvider'
@@ -25,14 +25,15 @@ import { UNIT_LIST_STYLES } from './unitListStyles'
 /** The first step: which units, and where the package comes from. */
 export function UpdateMethodStep() {
   const { t } = useTranslation()
-  const { updateType, isDBUpdateFlow, units, selectedUnits, setSelectedUnits } = useSoftwareUpdate()
+  const wizard = useSoftwareUpdate()
+  const { updateType, isDBUpdateFlow, shownUnit, selectedUnits, setSelectedUnits } = wizard
   const { isSingleNetwork } = useSiteEntries()
   const isSystemSoftware = updateType === UpdateType.SPK
 
-  const takesFirstUnit = (isDBUpdateFlow || isSingleNetwork) && selectedUnits.length === 0
+  const takesShownUnit = (isDBUpdateFlow || isSingleNetwork) && selectedUnits.length === 0
   useLayoutEffect(() => {
-    if (takesFirstUnit) setSelectedUnits(units.slice(0, 1))
-  }, [takesFirstUnit, units, setSelectedUnits])
+    if (takesShownUnit) setSelectedUnits([shownUnit])
+  }, [takesShownUnit, shownUnit, setSelectedUnits])
 
   const [needsAdvice, setNeedsAdvice] = useState(false)
   const noteVersion = useCallback((version: string) => {
@@ -60,7 +61,7 @@ export function UpdateMethodStep() {
 
 function ChoiceOfOneUnit() {
   const { t } = useTranslation()
-  const { selectedUnits, setSelectedUnits } = useSoftwareUpdate()
+  const { updateType, selectedUnits, setSelectedUnits } = useSoftwareUpdate()
   return (
     <div>
       <Heading5 testId="softwareUpdate-dbFlow-header" mb={spacingPx(useTheme()).xs}>
@@ -71,6 +72,7 @@ function ChoiceOfOneUnit() {
           testId="softwareUpdate-units-radioGroup"
           selected={selectedUnits[0]}
           onSelect={(unit) => setSelectedUnits([unit])}
+          updateType={updateType}
         />
       </Div>
     </div>
@@ -79,7 +81,8 @@ function ChoiceOfOneUnit() {
 
 function ChoiceOfUnits({ onVersion }: { onVersion: (version: string) => void }) {
   const { t } = useTranslation()
-  const { xs, md } = spacingPx(useTheme())
+  const theme = useTheme()
+  const { xs, md } = spacingPx(theme)
   const { updateType, selectedUnits, onSelectedUnitsChanged } = useSoftwareUpdate()
   const { entries, isSingleNetwork } = useSiteEntries()
   return (
@@ -91,7 +94,8 @@ function ChoiceOfUnits({ onVersion }: { onVersion: (version: string) => void }) 
         styles={UNIT_LIST_STYLES}
         content={(entry) => {
           const unit = isUnit(entry) ? entry : undefined
-          const disabled = isSingleNetwork || !unit
+          const isUnfit = unit && !isUpdateForUnit(updateType, unit)
+          const disabled = isSingleNetwork || isUnfit || !unit
           return (
             <Label display="flex" alignItems="center" width="100%" cursor={!disabled && 'pointer'}>
               <Span display="flex" ml={xs} mr={md}>
@@ -103,13 +107,20 @@ function ChoiceOfUnits({ onVersion }: { onVersion: (version: string) => void }) 
                   onChange={({ target }) => unit && onSelectedUnitsChanged(unit, target.checked)}
                 />
               </Span>
-              <UnitVersionPanel
-                unit={entry}
-                updateType={updateType}
-                displayLatestVersion
-                showUpdateNotifications
-                handleCurrentUnitSoftwareVersion={onVersion}
-              />
+              {isUnfit ? (
+                <div>
+                  <b>{getEntryLabel(unit)}</b>
+                  <Div fontSize={theme.typography.fontSizeSmall}>{t('t4350')}</Div>
+                </div>
+              ) : (
+                <UnitVersionPanel
+                  unit={entry}
+                  updateType={updateType}
+                  displayLatestVersion
+                  showUpdateNotifications
+                  handleCurrentUnitSoftwareVersion={onVersion}
+                />
+              )}
             </Label>
           )
         }}
