@@ -29,10 +29,10 @@ export function getEntryLabel(entry: SiteEntry): string {
   return isUnit(entry) ? getUnitLabelText(entry) : getUnitLabel(entry)
 }
 
-/** The site's units, followed by the networks that failed to load. */
+/** The site's units, followed by the networks of those that are not loaded. */
 export function useSiteEntries() {
-  const { units, failedNetworks, unitInfo } = useUnit()
-  const entries: SiteEntry[] = [...units, ...failedNetworks.map(({ network }) => network)]
+  const { units, unreadNetworks, unitInfo } = useUnit()
+  const entries: SiteEntry[] = [...units, ...unreadNetworks]
   return { entries, isSingleNetwork: unitInfo?.validUnitNetworks.length === 1 }
 }
 

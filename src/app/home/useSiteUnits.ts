@@ -16,7 +16,7 @@ export function useSiteUnits() {
   const { url } = useXmlUrl()
   const { user } = useAuth()
   const [{ protocol }] = useApp()
-  const { units, failedNetworks, dispatch } = useUnit()
+  const { units, unreadNetworks, dispatch } = useUnit()
   const { data: failed = [], error } = usePoll(
     user && ['home', url, user, protocol],
     async (key) => {
@@ -31,5 +31,5 @@ export function useSiteUnits() {
   const away = units.filter(({ unit_addr }, index) =>
     index === 0 ? error : failed.includes(unit_addr),
   )
-  return { units, unreadUnitLabels: listUnreadUnits(away, failedNetworks) }
+  return { units, unreadUnitLabels: listUnreadUnits(away, unreadNetworks) }
 }

@@ -51,7 +51,7 @@ export function EquipmentItemPage({ getAlarmData }: EquipmentItemPageProps) {
 /** Asks only the device's own unit, so that no other's trouble keeps the page from opening. */
 function RouteDevice({ getAlarmData }: EquipmentItemPageProps) {
   const { t } = useTranslation()
-  const { units, failedNetworks, dispatch } = useUnit()
+  const { units, unreadNetworks, dispatch } = useUnit()
   const { equipmentId } = useParams()
   const { deviceType, deviceId } = parseEquipmentId(equipmentId)
   const kind = isDeviceTypeName(deviceType) ? deviceType : undefined
@@ -69,7 +69,7 @@ function RouteDevice({ getAlarmData }: EquipmentItemPageProps) {
 
   const [unread] = listUnreadUnits(
     unit && poll.error ? [unit] : [],
-    failedNetworks.filter(({ network }) => network.addr === host),
+    unreadNetworks.filter(({ addr }) => addr === host),
   )
   if (poll.isRefreshing || (unit && !poll.data && !unread)) return <SpinnerOverlay />
   if (!unread) return <ContentEmpty title={t('t952')} message={t('t953')} />

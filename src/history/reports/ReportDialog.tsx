@@ -26,13 +26,13 @@ interface ReportDialogProps extends ModalProps {
 export function ReportDialog(props: ReportDialogProps) {
   const { isRunning, isIncomplete, onDownload, children, ...frame } = props
   const { t } = useTranslation()
-  const { units, failedNetworks } = useUnit()
+  const { units, unreadNetworks } = useUnit()
   const [addresses, setAddresses] = useState<string[]>([])
   const chosen = addresses.flatMap((address) => units.filter((unit) => unit.unit_addr === address))
 
   const choices = [
     ...units.map((unit) => ({ name: unit.unit_addr, label: getUnitLabelText(unit) })),
-    ...failedNetworks.map(({ network }) => ({
+    ...unreadNetworks.map((network) => ({
       name: network.addr,
       label: getUnitLabel(network),
       disabled: true,

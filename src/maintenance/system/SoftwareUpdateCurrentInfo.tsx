@@ -100,21 +100,25 @@ function Versions({ unit }: { unit: UnitRecord }) {
 }
 
 function Failure({ network, link }: { network: UnitNetwork; link?: string }) {
+  const { t } = useTranslation()
   const theme = useTheme()
   const [{ protocol }] = useApp()
-  const failure = useUnit().failedNetworks.find((failed) => failed.network === network)
+  const failure = useUnit().failedNetworks.find((failed) => failed.network.addr === network.addr)
   return (
     <Div display="flex" fontSize={theme.typography.fontSizeSmall}>
       <Div mr={spacingPx(theme).xs} lineHeight={0} color={theme.palette.error.main}>
         <Icon glyph={ICON.ERROR_CIRCLE} size={24} />
       </Div>
       <Div minWidth={0} alignSelf="center">
-        {protocol !== 'http:' ? (
+        {!failure ? (
+          // It was never asked, since there is no address to ask or to open.
+          t('t4310')
+        ) : protocol !== 'http:' ? (
           <HttpsUnitLinkNotice network={network} />
         ) : isPrivateIpv4(network.ip) ? (
           <PrivateNetworkAccessWarning link={link} />
         ) : (
-          failure?.error.message
+          failure.error.message
         )}
       </Div>
     </Div>

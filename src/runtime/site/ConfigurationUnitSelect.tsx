@@ -15,12 +15,10 @@ export function ConfigurationUnitSelect(props: ConfigurationUnitSelectProps) {
   const { selectedUnit, onUnitSelection } = props
   const { t } = useTranslation()
   const { palette } = useTheme()
-  const { units, failedNetworks, unauthorizedNetworks } = useUnit()
+  const { units, unreadNetworks, unauthorizedNetworks } = useUnit()
   const isRefusing = (address: string) => unauthorizedNetworks.some(({ addr }) => addr === address)
   // A unit that refused the user has failed to load as well, and is listed once.
-  const unusable = failedNetworks
-    .map(({ network }) => network)
-    .filter(({ addr }) => !isRefusing(addr))
+  const unusable = unreadNetworks.filter(({ addr }) => !isRefusing(addr))
   const options = [
     ...units.filter(({ unit_addr }) => !isRefusing(unit_addr)).map(toUnitOption),
     ...[...unusable, ...unauthorizedNetworks].map(({ name, addr }) => toOption(name, addr)),

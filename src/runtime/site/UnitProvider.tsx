@@ -62,6 +62,10 @@ export function useUnit() {
     const allNetworks = listAllNetworks(unitInfo)
     return {
       allNetworks,
+      /** Of the units that every list lacks: they failed to load, or have no valid address here. */
+      unreadNetworks: allNetworks.filter(
+        ({ addr }) => !units.some(({ unit_addr }) => unit_addr === addr),
+      ),
       currentUnit: findCurrentUnit(units, allNetworks),
       getFirstValidUrl: (unit?: Pick<UnitRecord, 'unit_addr'>) =>
         units.find(({ unit_addr }) => unit_addr === unit?.unit_addr)?.url,

@@ -31,7 +31,7 @@ export interface UnitPolls<Answer> {
   pollers: ReactNode
   /** Each unit's last good answer, in the order of the units: a unit's silence ends no alarm. */
   answers: ReadonlyMap<UnitRecord, Answer>
-  /** The labels of the units that failed their last read, or were away at login. */
+  /** The labels of the units that failed their last read, or are not loaded. */
   unreadUnits: readonly string[]
   /** The addresses of the units that failed their last read. */
   failedHosts: readonly string[]
@@ -58,7 +58,7 @@ export function useUnitPolls<const Key extends readonly unknown[], Answer extend
   const site = useUnit()
   const isWanted = (address: string | undefined) => options.hosts?.has(address) ?? true
   const units = site.units.filter(({ unit_addr }) => isWanted(unit_addr))
-  const failedNetworks = site.failedNetworks.filter(({ network }) => isWanted(network.addr))
+  const unreadNetworks = site.unreadNetworks.filter(({ addr }) => isWanted(addr))
   const id = unstable_serialize(key)
   const [held, hold] = useState({ id, byUnit: new Map<string, UnitState<Answer>>() })
   const { isLive } = options
@@ -98,7 +98,7 @@ export function useUnitPolls<const Key extends readonly unknown[], Answer extend
   return {
     pollers,
     answers: useMemo(() => new Map(answered), [answered]),
-    unreadUnits: useSteady(listUnreadUnits(failed, failedNetworks)),
+    unreadUnits: useSteady(listUnreadUnits(failed, unreadNetworks)),
     failedHosts: useSteady(failed.map(({ unit_addr }) => unit_addr)),
     isFailing: failed.length > 0,
     isWaiting: others.some(({ data }) => !data),

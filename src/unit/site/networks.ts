@@ -1,4 +1,4 @@
-import { toArray } from '@/lib/lists'
+import { groupBy, toArray } from '@/lib/lists'
 import { isIpv4, isValidHost, isValidPort } from '../session/address'
 import { splitUrl } from '../wire/urls'
 import { getInitialUnit } from './storedUnits'
@@ -85,11 +85,21 @@ export function isValidNetwork(network: UnitNetwork): boolean {
   return hostsOf(network).some((host) => isValidHost(host)) && isValidPort(network.port)
 }
 
-/** Valid and invalid networks together, in the order of their unit addresses. */
+/**
+ * One for each unit that the login unit knows of, in the order of their addresses. Of a site that is
+ * reached from outside, some may be listed for the inside only.
+ */
 export function listAllNetworks(info: UnitNetworkInfo = NO_NETWORKS): UnitNetwork[] {
-  return [...info.validUnitNetworks, ...info.invalidUnitNetworks].sort(
-    (first, second) => Number(first.addr) - Number(second.addr),
-  )
+  const { validUnitNetworks, invalidUnitNetworks, internalUnits, externalUnits } = info
+  const networks = [
+    ...validUnitNetworks,
+    ...invalidUnitNetworks,
+    ...internalUnits,
+    ...externalUnits,
+  ]
+  return [...groupBy(networks, ({ addr }) => addr).values()]
+    .flatMap(([first]) => first ?? [])
+    .sort((first, second) => Number(first.addr) - Number(second.addr))
 }
 
 /** The unit of the first network that has one; not always the login unit. */

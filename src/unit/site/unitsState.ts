@@ -94,15 +94,12 @@ export function unitsReducer(state: UnitsState, action: UnitsAction): UnitsState
   }
 }
 
-/** The labels of the units that failed a read, and of those that are not loaded yet. */
+/** The labels of the units that failed a read, and of those that are not loaded. */
 export function listUnreadUnits(
   failedUnits: readonly UnitRecord[],
-  failedNetworks: readonly FailedNetwork[],
+  unreadNetworks: readonly UnitNetwork[],
 ): string[] {
-  return [
-    ...failedUnits.map(getUnitLabelText),
-    ...failedNetworks.map(({ network }) => getUnitLabel(network)),
-  ]
+  return [...failedUnits.map(getUnitLabelText), ...unreadNetworks.map(getUnitLabel)]
 }
 
 /** A unit that was away for just that moment must still be asked for its alarms. */

@@ -84,12 +84,12 @@ describe('the site warning', () => {
     [{ privateIpInExternalUnit: true }, '0', false, 't3296'],
     [{ connectedIpNotFound: true, multipleWarnings: true }, '0', true, 't3310'],
   ] as const)('%j with the outside access "%s"', ([warnings, access, hasWarning, tooltipKey]) => {
-    const site = { units: [{ unit_addr: '0', external_internet: access }], failedNetworks: [] }
+    const site = { units: [{ unit_addr: '0', external_internet: access }], unreadNetworks: [] }
     expect(findSiteWarning(site, { ...none, ...warnings })).toEqual({ hasWarning, tooltipKey })
   })
 
   test('a unit that could not be read is enough', () => {
-    const failed = { network: { addr: '1', ip: '127.0.0.2' }, index: 0, error: new Error() }
-    expect(findSiteWarning({ units: [], failedNetworks: [failed] }, none).hasWarning).toBe(true)
+    const site = { units: [], unreadNetworks: [{ addr: '1', ip: '127.0.0.2' }] }
+    expect(findSiteWarning(site, none).hasWarning).toBe(true)
   })
 })

@@ -1,5 +1,5 @@
 import type { NetworkWarnings } from '@/unit/site/networkWarnings'
-import type { UnitsState } from '@/unit/site/unitsState'
+import type { UnitNetwork, UnitRecord } from '@/unit/site/unitRecord'
 
 /** In order of precedence. */
 const TOOLTIPS = [
@@ -10,9 +10,14 @@ const TOOLTIPS = [
   ['connectedIpNotFound', 't3297'],
 ] as const
 
+interface SiteUnits {
+  units: readonly UnitRecord[]
+  unreadNetworks: readonly UnitNetwork[]
+}
+
 /** Whether the site information needs a look, and the key of the message that says why. */
 export function findSiteWarning(
-  { units, failedNetworks }: Pick<UnitsState, 'units' | 'failedNetworks'>,
+  { units, unreadNetworks }: SiteUnits,
   warnings: NetworkWarnings & { latestOSVersionAvailable: boolean },
 ) {
   // A private outside address does no harm on a site that is not reached from outside.
@@ -22,7 +27,7 @@ export function findSiteWarning(
     privateIpInExternalUnit: warnings.privateIpInExternalUnit && isReachedFromOutside,
   }
   return {
-    hasWarning: failedNetworks.length > 0 || Object.values(counted).includes(true),
+    hasWarning: unreadNetworks.length > 0 || Object.values(counted).includes(true),
     tooltipKey: TOOLTIPS.find(([name]) => warnings[name])?.[1],
   }
 }

@@ -38,8 +38,8 @@ export function useImportWork() {
   const { url } = useXmlUrl()
   const site = useUnit()
   const { getFirstValidUrl: urlOf, getFirstValidUnitNetwork: unitNetworkOf } = site
-  // With those that were away at login: a plan with their points has to wait for them, too.
-  const absent = site.failedNetworks.map(({ network: { addr, name } }) => ({
+  // With those that are not loaded: a plan with their points has to wait for them, too.
+  const absent = site.unreadNetworks.map(({ addr, name }) => ({
     unit_addr: addr,
     unit_name: name,
   }))

@@ -35,7 +35,7 @@ const UNREAD: Outcome = { isLoading: true, unreadUnits: [] }
 export function useUnitView(filename: string | undefined) {
   const { user } = useAuth()
   const { url } = useXmlUrl()
-  const { units, failedNetworks, getFirstValidUrl: urlOf, getFirstValidUnitNetwork } = useUnit()
+  const { units, unreadNetworks, getFirstValidUrl: urlOf, getFirstValidUnitNetwork } = useUnit()
   const { showError } = useNotices()
   const logOut = useLostSessionLogout()
   const [outcomes, setOutcomes] = useState<ReadonlyMap<string, Outcome>>(new Map())
@@ -53,7 +53,7 @@ export function useUnitView(filename: string | undefined) {
       const opened = await convertReadablePart(file, units, user, urlOf, getFirstValidUnitNetwork)
       const { view, unread } = opened
       const hosts = view.unmatched.map(({ point }) => String(point.host))
-      const absent = failedNetworks.filter(({ network }) => hosts.includes(network.addr))
+      const absent = unreadNetworks.filter(({ addr }) => hosts.includes(addr))
       const unreadUnits = listUnreadUnits(unread, absent)
       if (unreadUnits.length > 0) begun.current.delete(name)
       const unreadUrls = unread.flatMap((unit) => urlOf(unit) ?? []).join(' ')
