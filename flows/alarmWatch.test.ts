@@ -116,12 +116,19 @@ test('a unit that gives no details does not silence the other', async ({ prepare
   const app = await prepareApp({ site: twoUnitSite({ alarms: [] }) })
   const [main, annex] = app.site.units
   annex.trouble('http-500', { action: 'alarm_detail_group', times: Infinity })
-  const { tile, heard, inTime } = await watchDashboard(app)
+  const { layout, tile, heard, inTime } = await watchDashboard(app)
 
   main.raiseAlarm({ name: 'Power failure' })
   await inTime(() => heard.count).toBeGreaterThan(0)
   await tile.row('Power failure').waitFor()
   await tile.staleWarning.getByText('Unit 1: Annex').waitFor()
+
+  // Its alarms are counted, but without their details none of them sounds.
+  await layout.goTo('History')
+  expect(await layout.alarmBadge.innerText()).toBe('2')
+  expect(await layout.alarmWarning.getAttribute('aria-label')).toContain('Unit 1: Annex')
+  annex.recover()
+  await inTime(() => layout.alarmWarning.count()).toBe(0)
 })
 
 test('a unit that was away at login does not pass for a quiet one', async ({ prepareApp }) => {

@@ -5,11 +5,11 @@ import { type AlarmSound, MUTE_TIME_MS } from './alarmSound'
 /** Draws nothing. A component of its own, so that changing alarms do not redraw the layout. */
 export function AlarmSoundPoll({ sound }: { sound: AlarmSound }) {
   const isMuted = useSyncExternalStore(sound.subscribe, sound.isMuted)
-  const { pollers, alarms } = useActiveAlarms({
+  const { pollers, alarms, unreadUnits } = useActiveAlarms({
     intervalMs: isMuted ? MUTE_TIME_MS : 10_000,
     pollsWhenHidden: true,
     readsOnFocus: true,
   })
-  useEffect(() => sound.hear(alarms), [alarms, sound])
+  useEffect(() => sound.hear(alarms, unreadUnits), [alarms, unreadUnits, sound])
   return pollers
 }

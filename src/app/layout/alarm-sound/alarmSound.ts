@@ -18,6 +18,7 @@ export interface SoundPlayer {
 
 export const MUTE_TIME_MS = 20 * 60_000
 const LEAST_GAP_MS = 10_000
+const NO_UNITS: readonly string[] = []
 
 /** Decides when the alarms of the site at `ip` are heard. Silent for its first ten seconds. */
 export function createAlarmSound(ip: string, player: SoundPlayer, isPageReloaded: boolean) {
@@ -27,6 +28,7 @@ export function createAlarmSound(ip: string, player: SoundPlayer, isPageReloaded
     actionMask: readActionMask(ip),
     isMuted: !isPageReloaded && readAlarmPreference(ip, 'muteAlarm') === 'true',
     alarms: [] as readonly Pick<AlarmRecord, 'action_number'>[],
+    unreadUnits: NO_UNITS,
   }
   // Not the wall clock, which may be set back.
   let lastPlayTime = performance.now()
@@ -87,7 +89,9 @@ export function createAlarmSound(ip: string, player: SoundPlayer, isPageReloaded
         player.stop()
       }
     },
-    hear: (alarms: typeof state.alarms) => update({ alarms }),
+    hear: (alarms: typeof state.alarms, unreadUnits = NO_UNITS) => update({ alarms, unreadUnits }),
+    /** The labels of the units whose new alarms would not be heard. A mute hardly asks for them. */
+    getUnreadUnits: () => (state.isMuted ? NO_UNITS : state.unreadUnits),
     switchOn: (isOn: boolean) => update({ isOn }),
     selectActions: (actionMask: number) => update({ actionMask }),
     mute() {

@@ -23,7 +23,7 @@ export function TopMenu({ sound, isAlarmsOnly }: { sound: AlarmSound; isAlarmsOn
   return (
     <Div display="flex" flex="none" ml="auto">
       <MuteButton sound={sound} />
-      {client.isEnabled('AlarmManagement') && <AlarmCount />}
+      {client.isEnabled('AlarmManagement') && <AlarmCount sound={sound} />}
       {!isAlarmsOnly && (
         <>
           {hasInformation && <InformationMenu />}
@@ -51,7 +51,7 @@ function MuteButton({ sound }: { sound: AlarmSound }) {
 }
 
 /** Shows 0 while all standing alarms are acknowledged, and no number when there are none. */
-function AlarmCount() {
+function AlarmCount({ sound }: { sound: AlarmSound }) {
   const { t } = useTranslation()
   const theme = useTheme()
   const { xxs, xs, xlg } = spacingPx(theme)
@@ -79,16 +79,18 @@ function AlarmCount() {
           <Badge text={active.length} isRound styles={{ root: badge }} />
         </Div>
       )}
-      <UnreadUnitsWarning />
+      <UnreadUnitsWarning sound={sound} />
     </Div>
   )
 }
 
-/** A count that has stopped changing must not pass for a quiet site. */
-function UnreadUnitsWarning() {
+/** A count that has stopped changing, or changes without a sound, must not pass for a quiet site. */
+function UnreadUnitsWarning({ sound }: { sound: AlarmSound }) {
   const { t } = useTranslation()
   const { palette } = useTheme()
-  const { unreadUnits } = useAlarm()
+  const uncounted = useAlarm().unreadUnits
+  const unheard = useSyncExternalStore(sound.subscribe, sound.getUnreadUnits)
+  const unreadUnits = [...new Set([...uncounted, ...unheard])]
   if (unreadUnits.length === 0) return null
 
   const text = t('t4018', { units: unreadUnits.join(', ') })
