@@ -5,7 +5,7 @@ import { acknowledgeDialog, alarmList, exportDialog } from './pages/alarms'
 import { configurationPage } from './pages/configuration'
 import { dashboardOf } from './pages/dashboard'
 import { equipmentList } from './pages/equipment'
-import { mainLayout } from './pages/mainLayout'
+import { deviceSelector, mainLayout } from './pages/mainLayout'
 import { reportsPage } from './pages/reports'
 import { systemPage, updateWizard } from './pages/system'
 import { type App, type EnterOptions, test } from './support/fixtures'
@@ -20,7 +20,7 @@ const BY_HOST_NAME: EnterOptions = {
   },
 }
 
-test('a unit without an address is missed in the alarms and devices', async ({ enterApp }) => {
+test('no alarm list or command passes over a unit without an address', async ({ enterApp }) => {
   const { page, site } = await enterApp('/', BY_HOST_NAME)
   const [main, annex] = site.units
   const [layout, dashboard, list] = [mainLayout(page), dashboardOf(page), alarmList(page)]
@@ -40,13 +40,17 @@ test('a unit without an address is missed in the alarms and devices', async ({ e
   await page.getByText('The alarms there were not acknowledged.').waitFor()
   await list.exportButton.click()
   await exportDialog(page).box.getByText(UNREAD).waitFor()
-  await exportDialog(page).cancel.click()
+  expect(annex.log).toEqual([])
+})
 
-  await page.goto('#/equipment')
+test('the lists of devices miss a unit without an address', async ({ enterApp }) => {
+  const { page } = await enterApp('/equipment', BY_HOST_NAME)
   await equipmentList(page).warning.getByText(UNREAD).waitFor()
+  await equipmentList(page).open('Dairy 1')
+  await deviceSelector(page).current.click()
+  await deviceSelector(page).list.getByText(UNREAD).waitFor()
   await page.goto('#/equipment/refrig_1-300-1-1/status')
   await page.getByText(UNREAD).waitFor()
-  expect(annex.log).toEqual([])
 })
 
 test('a unit without an address is listed where units are chosen, but cannot be', async ({

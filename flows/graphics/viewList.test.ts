@@ -30,11 +30,12 @@ const STORED = 'Sales floor, Plant room (Roof)'
 const LISTING = { action: 'get_file', attributes: { filename: 'List_Directory.log' } }
 const WRITE = { action: 'load_file' }
 
-function screenOf({ page, site }: App) {
+function screenOf(app: App) {
+  const { page, site } = app
   const [unit] = site.units
   const list = graphicList(page)
   return {
-    ...{ page, unit, list },
+    ...{ app, page, unit, list },
     expectStored: (outline: string) =>
       expect.poll(() => outlineOf(storedViewsOf(unit))).toBe(outline),
     expectNames: (names: string[]) => expect.poll(list.names, { timeout: 15_000 }).toEqual(names),
@@ -265,6 +266,18 @@ test('a view of each kind is exported', async ({ start }) => {
   expect(record).toMatchObject({ id: 'sitefp1.flp-1', source: 'System Manager' })
   expect(record.rules).toHaveLength(12)
 })
+
+test.for(['at login', 'since'])(
+  'a view is not exported without the points of a unit that is away %s',
+  async (when, { start }) => {
+    const leave = ({ site }: App) => site.units[1].trouble('http-500', { times: Infinity })
+    const { app, list } = await start({ prepare: when === 'at login' ? leave : undefined })
+    await list.row('sitefp1.flp').waitFor()
+    leave(app)
+    await list.choose('sitefp1.flp', EXPORT)
+    await list.notice.getByText(/^Unit 1: .+ could not be read/).waitFor()
+  },
+)
 
 test('the export of all views is imported again; a failed one is told', async ({ start }) => {
   const { page, unit, list, expectNames } = await start()

@@ -55,6 +55,8 @@ export function deviceSelector(page: Page) {
   const rows = select.getByTestId('equipmentTreeSelect-treeViewContentDiv')
   return {
     current: select.locator('button[aria-expanded] [title]'),
+    /** Open after a click on the current one. */
+    list: select,
     previous: select.getByTestId('prev-arrow'),
     next: select.getByTestId('next-arrow'),
     row: (name: string) => rows.filter({ hasText: name }),

@@ -6,6 +6,7 @@ import type { UnitRecord } from '../site/unitRecord'
 import { readUnitFileChunked } from './files/graphicFiles'
 import { convertUnitViewFile } from './files/unitView'
 import type { ViewRecord } from './model/View'
+import { refuseAbsentOwners } from './points/matchPoints'
 import { entryNameOf, type ZipBytes } from './storage/convertors'
 import type { UnitNetworkOf, UrlOf } from './values/pointLists'
 import { hasOldFormatName, type ListedView } from './viewList'
@@ -13,6 +14,7 @@ import { hasOldFormatName, type ListedView } from './viewList'
 export interface ExportSite {
   url: string
   user: LoginUser
+  /** With those that are not loaded. */
   units: readonly UnitRecord[]
   urlOf: UrlOf
   unitNetworkOf: UnitNetworkOf
@@ -46,6 +48,8 @@ async function readUnitView(filename: string, site: ExportSite) {
   const { url, user, units, urlOf, unitNetworkOf } = site
   const { b64 } = await readUnitFileChunked([user, url, filename])
   const [view] = await convertUnitViewFile({ b64, filename }, units, user, urlOf, unitNetworkOf)
+  const unmatched = view.unmatched.map(({ point }) => point)
+  refuseAbsentOwners(unmatched, units, urlOf)
   return view
 }
 

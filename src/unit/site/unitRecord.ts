@@ -101,8 +101,13 @@ export function getUnitLabelText({
 }
 
 /** The label of a unit that is known only by its network. */
-export function getUnitLabel({ addr, name }: Pick<UnitNetwork, 'addr' | 'name'>): string {
-  return getUnitLabelText({ unit_addr: addr, unit_name: name })
+export function getUnitLabel(network: Pick<UnitNetwork, 'addr' | 'name'>): string {
+  return getUnitLabelText(toUnitRecord(network))
+}
+
+/** All that is known of a unit that is not loaded. */
+export function toUnitRecord({ addr, name }: Pick<UnitNetwork, 'addr' | 'name'>): UnitRecord {
+  return { unit_addr: addr, unit_name: name }
 }
 
 export function getSiteName([loginUnit]: readonly UnitRecord[]): string {

@@ -10,6 +10,7 @@ import { flattenItems } from '@/lib/trees'
 import { TRUSTS_LIVE_LIST, useDevicesByType } from '@/runtime/devices/useDevicesByType'
 import { useQueryParams } from '@/runtime/hooks/useQueryParams'
 import { useSteady } from '@/runtime/hooks/useSteady'
+import { StaleWarning } from '@/runtime/page/PollDisplay'
 import { routes } from '@/runtime/routing/routes'
 import { buildEquipmentId, parseEquipmentId } from '@/unit/devices/deviceIds'
 import { isDeviceTypeName } from '@/unit/devices/deviceTypes'
@@ -27,7 +28,7 @@ const { equipment } = routes.pages
 /** Steps from the open device's page to the same tab of another device of its kind. */
 export function EquipmentTreeSelect() {
   const { equipmentId = '' } = useParams()
-  const { tree, pollers } = useEquipmentTree(parseEquipmentId(equipmentId).deviceType)
+  const { tree, unreadUnits, pollers } = useEquipmentTree(parseEquipmentId(equipmentId).deviceType)
   const { row, isFallback } = findRouteDevice(flattenItems(tree), equipmentId)
   const hasMoved = isFallback && row?.deviceType === 'misc'
 
@@ -37,16 +38,17 @@ export function EquipmentTreeSelect() {
       {hasMoved && (
         <Navigate to={equipment.showSettings(buildEquipmentId(row.id, 'misc'))} replace />
       )}
-      {row && !hasMoved && <DeviceSelect tree={tree} selection={row} />}
+      {row && !hasMoved && <DeviceSelect {...{ tree, unreadUnits }} selection={row} />}
     </>
   )
 }
 
 const DeviceSelect = memo(function DeviceSelect(props: {
   tree: EquipmentRow[]
+  unreadUnits: readonly string[]
   selection: EquipmentRow
 }) {
-  const { tree, selection } = props
+  const { tree, unreadUnits, selection } = props
   const { t } = useTranslation()
   const theme = useTheme()
   const navigate = useNavigate()
@@ -71,6 +73,13 @@ const DeviceSelect = memo(function DeviceSelect(props: {
         // A new record at each drawing: it takes the select back from a heading it has stepped to.
         preselectedItem={{ id: selection.id }}
         closeOnSelect
+        notice={
+          unreadUnits.length > 0 && (
+            <Div color={theme.palette.text.primary}>
+              <StaleWarning>{t('t4121', { units: unreadUnits.join(', ') })}</StaleWarning>
+            </Div>
+          )
+        }
         onSelectItem={choose}
         rowTemplate={({ item, options }) => <EquipmentTreeRow item={item} options={options} />}
         customStyles={darkStyles(theme)}
@@ -81,7 +90,7 @@ const DeviceSelect = memo(function DeviceSelect(props: {
 
 /** Keeps its identity while polls change only values: a new tree would fold the open list. */
 function useEquipmentTree(deviceType: string) {
-  const { pollers, groupedDevices, refetchDevices } = useDevicesByType(
+  const { pollers, groupedDevices, unreadUnits, refetchDevices } = useDevicesByType(
     isDeviceTypeName(deviceType) ? deviceType : null,
     TRUSTS_LIVE_LIST,
   )
@@ -99,7 +108,7 @@ function useEquipmentTree(deviceType: string) {
     if (hasNewAddress) void followNewAddress()
   }, [hasNewAddress, navigation])
 
-  return { tree, pollers }
+  return { tree, unreadUnits, pollers }
 }
 
 function darkStyles(theme: Theme) {

@@ -26,6 +26,8 @@ export interface PriorNextTreeSelectProps<Item extends TreeItem> {
   label?: string
   rowTemplate?: RowTemplate<Item>
   emptyPlaceholder?: ReactNode
+  /** Above the listed tree. */
+  notice?: ReactNode
   iconProps?: IconProps
   customStyles?: PartStyles<'wrapper' | 'main' | 'arrows' | 'icons' | 'selectContent' | 'options'>
   testId?: string
@@ -119,6 +121,7 @@ export function PriorNextTreeSelect<Item extends TreeItem>(props: PriorNextTreeS
         {...customStyles.options}
       >
         <List display={list.isOpen ? 'flex' : 'none'} py={xxs}>
+          {props.notice}
           <TreeView<Item>
             data={data}
             selectedRow={view.selected}

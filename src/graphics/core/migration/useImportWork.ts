@@ -14,7 +14,7 @@ import {
 } from '@/unit/graphics/migration/legacyViews'
 import { UnreadPointsError } from '@/unit/graphics/points/matchPoints'
 import { hasRefusedUser } from '@/unit/site/absentUnits'
-import { getUnitLabelText } from '@/unit/site/unitRecord'
+import { getUnitLabelText, toUnitRecord } from '@/unit/site/unitRecord'
 import { splitUrl } from '@/unit/wire/urls'
 import { isUserRefused, isXmlError } from '@/unit/wire/xmlError'
 
@@ -39,11 +39,7 @@ export function useImportWork() {
   const site = useUnit()
   const { getFirstValidUrl: urlOf, getFirstValidUnitNetwork: unitNetworkOf } = site
   // With those that are not loaded: a plan with their points has to wait for them, too.
-  const absent = site.unreadNetworks.map(({ addr, name }) => ({
-    unit_addr: addr,
-    unit_name: name,
-  }))
-  const units = [...site.units, ...absent]
+  const units = [...site.units, ...site.unreadNetworks.map(toUnitRecord)]
   const [loadingText, setLoadingText] = useState<string>()
   const [error, setError] = useState<Error | null>(null)
   const command = useUserCommand((step: () => Promise<void>) => step(), {

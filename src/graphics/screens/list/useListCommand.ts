@@ -3,6 +3,8 @@ import { useTranslation } from 'react-i18next'
 import { describeFailure, useNotices } from '@/runtime/hooks/useNotices'
 import { useKeepSessionAlive } from '@/runtime/session/keepAlive'
 import { useUserCommand } from '@/runtime/session/useUserCommand'
+import { UnreadPointsError } from '@/unit/graphics/points/matchPoints'
+import { getUnitLabelText } from '@/unit/site/unitRecord'
 import { isXmlError } from '@/unit/wire/xmlError'
 
 export const LIST_NOTICE = { title: 't17', seconds: 3, testId: 'graphicRemote-notification' }
@@ -30,6 +32,9 @@ export function useListCommand<Arguments extends unknown[]>(
 }
 
 export function describeCause(error: unknown, t: TFunction, usualKey?: string): string {
+  if (error instanceof UnreadPointsError) {
+    return t('t4110', { units: getUnitLabelText(error.unit) })
+  }
   const { message = '', cause } = error instanceof Error ? error : {}
   if (/^t\d+$/.test(message)) return t(message)
   if (usualKey) return t(usualKey)

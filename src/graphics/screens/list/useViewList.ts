@@ -9,6 +9,7 @@ import { useUnit } from '@/runtime/site/UnitProvider'
 import { MAX_CLOUD_VIEWS, MAX_LOCAL_VIEWS } from '@/unit/graphics/constants'
 import { RemoteUiKind } from '@/unit/graphics/migration/remoteUi'
 import { listViews } from '@/unit/graphics/viewList'
+import { toUnitRecord } from '@/unit/site/unitRecord'
 import { isSessionLost } from '@/unit/wire/xmlError'
 import { useRemoteSmFiles } from '../../core/files/useRemoteSmFiles'
 import { useSelectedRemoteUi } from '../../core/migration/useSelectedRemoteUi'
@@ -22,7 +23,7 @@ export function useViewList() {
   const { showError } = useNotices()
   const { user } = useAuth()
   const { url } = useXmlUrl()
-  const { units, loadError, getFirstValidUrl, getFirstValidUnitNetwork } = useUnit()
+  const { units, unreadNetworks, loadError, getFirstValidUrl, getFirstValidUnitNetwork } = useUnit()
   const { instance, isLoading, storageConnectionError: storageError } = useSCADA().scadaStorage
   const {
     remoteSMFiles: unitFiles,
@@ -70,7 +71,7 @@ export function useViewList() {
     site: user && {
       url,
       user,
-      units,
+      units: [...units, ...unreadNetworks.map(toUnitRecord)],
       urlOf: getFirstValidUrl,
       unitNetworkOf: getFirstValidUnitNetwork,
     },

@@ -3,7 +3,7 @@ import type { LoginUser } from '../../session/user'
 import type { UnitRecord } from '../../site/unitRecord'
 import { isXmlError } from '../../wire/xmlError'
 import { parseFlpFile } from '../formats/containers'
-import { ownersOf, UnreadPointsError } from '../points/matchPoints'
+import { refuseAbsentOwners, UnreadPointsError } from '../points/matchPoints'
 import { type FlpView, type NamedBase64File, parseFlpFilesToViews } from '../points/pointDrawings'
 import type { UnitNetworkOf, UrlOf } from '../values/pointLists'
 
@@ -49,11 +49,7 @@ export function isUnansweredRead(error: unknown): boolean {
 export function toFlpView(file: NamedBase64File, site: MigrationSite): Promise<FlpView> {
   const { units, user, urlOf, unitNetworkOf } = site
   return parseNamedFile(file.name, async () => {
-    // The view is stored for good, and would lack the rules for the points of a unit that is away today.
-    const owners = ownersOf(parseFlpFile(file.b64).projectDatapointsParsed, units)
-    const absent = owners.find((unit) => !urlOf(unit))
-    if (absent) throw new UnreadPointsError(absent)
-
+    refuseAbsentOwners(parseFlpFile(file.b64).projectDatapointsParsed, units, urlOf)
     const [view] = await parseFlpFilesToViews(units, user, [file], urlOf, unitNetworkOf)
     return view as FlpView
   })

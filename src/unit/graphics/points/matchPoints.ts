@@ -72,6 +72,16 @@ export function ownersOf(points: readonly ProjectDataPoint[], units: readonly Un
   return units.filter((unit) => points.some(({ host }) => String(host) === unit.unit_addr))
 }
 
+/** For what is kept for good: it would lack the points of a unit that is away today. */
+export function refuseAbsentOwners(
+  points: readonly ProjectDataPoint[],
+  units: readonly UnitRecord[],
+  urlOf: UrlOf,
+) {
+  const absent = ownersOf(points, units).find((unit) => !urlOf(unit))
+  if (absent) throw new UnreadPointsError(absent)
+}
+
 async function askEach<Point>(units: UnitRecord[], read: (unit: UnitRecord) => Promise<Point[]>) {
   const lists = units.map((unit) =>
     read(unit).catch((cause: unknown) => {
