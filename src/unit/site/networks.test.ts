@@ -91,6 +91,12 @@ describe('classifying networks', () => {
     expect(unit).toEqual(before)
   })
 
+  it('forgets no unit that is listed for the inside only, and names none twice', () => {
+    const info = classify('https://store', { ...HOST, unit_internet: network('0', '203.0.113.1') })
+    expect(info.validUnitNetworks).toHaveLength(1)
+    expect(listAllNetworks(info).map(({ addr }) => addr)).toEqual(['0', '1'])
+  })
+
   it('falls back on the login address when no entry is valid, but not when there is none', () => {
     const valid = (unit: UnitRecord) => classify('http://10.0.0.5', unit).validUnitNetworks
     expect(valid({ unit_addr: '0', unit_internet: network('1', '0') })).toMatchObject([
