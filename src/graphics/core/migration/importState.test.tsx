@@ -28,7 +28,7 @@ vi.mock('@/runtime/session/AuthProvider', () => ({ useAuth: () => ({ user: null 
 vi.mock('@/runtime/session/useXmlUrl', () => ({ useXmlUrl: () => ({ url: 'unit' }) }))
 vi.mock('@/runtime/session/lostSession', () => ({ useLostSessionLogout: () => () => {} }))
 vi.mock('@/runtime/site/UnitProvider', () => ({
-  useUnit: () => ({ units: [{ software: 'G09.002.004' }], unreadNetworks: [] }),
+  useUnit: () => ({ units: [{ software: 'G09.002.004' }], failedNetworks: [], unreadNetworks: [] }),
 }))
 
 afterEach(() => void vi.useRealTimers())
