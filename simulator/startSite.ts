@@ -90,21 +90,13 @@ function createUnit(site: Site, record: UnitRecord, address: number): Unit {
 }
 
 async function startUnit(unit: Unit, wishedPort?: number, pages?: Pages) {
-  const { port, dropConnections, stop } = await listen(
-    (request, response) => serveUnit(unit, request, response, pages),
-    wishedPort,
-  )
-  unit.port = port
-  const host = `${LOOPBACK}:${port}`
-  const baseUrl = `${unit.site.record.protocol ?? 'https:'}//${host}`
+  const start = (port?: number) =>
+    listen((request, response) => serveUnit(unit, request, response, pages), port)
+  let listener = await start(wishedPort)
+  unit.port = listener.port
 
   return {
-    port,
-    /** What a user types to log in. */
-    host,
-    baseUrl,
-    /** Where commands go. */
-    url: `${baseUrl}/xml.cgi`,
+    ...addressesOf(unit),
     /** Change it, and the unit answers accordingly; only its lists and files are read once. */
     record: unit.record,
     /** Every command that arrived, oldest first. */
@@ -151,13 +143,34 @@ async function startUnit(unit: Unit, wishedPort?: number, pages?: Pages) {
     /** Drops sessions and connections, and stays away so long; `Infinity` until `recover()`. */
     restart(awayTime?: number) {
       restart(unit, awayTime)
-      dropConnections()
+      listener.dropConnections()
+    },
+    /** Takes another port, which the units' tables name from then on. */
+    async move() {
+      const former = listener
+      listener = await start()
+      unit.port = listener.port
+      Object.assign(this, addressesOf(unit))
+      await former.stop()
     },
     /** Ends all planned trouble and any restart. */
     recover() {
       unit.troubles.length = 0
       unit.awayUntil = 0
     },
-    stop,
+    stop: () => listener.stop(),
+  }
+}
+
+function addressesOf({ port, site }: Unit) {
+  const host = `${LOOPBACK}:${port}`
+  const baseUrl = `${site.record.protocol ?? 'https:'}//${host}`
+  return {
+    port,
+    /** What a user types to log in. */
+    host,
+    baseUrl,
+    /** Where commands go. */
+    url: `${baseUrl}/xml.cgi`,
   }
 }

@@ -36,10 +36,17 @@ export function openPage(proxy = {}) {
       const { protocol, host: address } = splitUrl(unit.url)
       return logIn(dispatch, { protocol, address, ...USERS.supervisor, ...changes })
     },
-    load() {
+    load(isReread = false) {
       const { protocol, xmlBackendIp } = app.getState()
       const url = buildCommandUrl(protocol, xmlBackendIp)
-      return loadUnits(units.dispatch, protocol, getUser(), url, (notice) => notices.push(notice))
+      const report: typeof units.dispatch = (action) =>
+        units.dispatch(
+          isReread && action.type === 'LOAD_UNITS_SUCCESS'
+            ? { ...action, type: 'UNITS_REREAD' }
+            : action,
+        )
+      const showNotice = (notice: SiteNotice) => notices.push(notice)
+      return loadUnits(report, protocol, getUser(), url, showNotice, isReread)
     },
     async enter(unit: RunningUnit, changes?: Partial<LoginRequest>) {
       await page.logIn(unit, changes)
@@ -77,14 +84,19 @@ export function holdBack(unit: RunningUnit, action: string): () => void {
   return release
 }
 
-/** Runs a step in which the unit takes a command and never answers, and lets a minute pass. */
-export async function withSilence(unit: RunningUnit, action: string, step: () => Promise<void>) {
+/** Runs a step in which the unit takes a command and never answers, and lets the time pass. */
+export async function withSilence(
+  unit: RunningUnit,
+  action: string,
+  step: () => Promise<void>,
+  milliseconds = 60_000,
+) {
   unit.trouble('no-answer', { action })
   vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] })
   onTestFinished(() => void vi.useRealTimers())
   const running = step()
   await untilReceived(unit, action)
-  await vi.advanceTimersByTimeAsync(60_000)
+  await vi.advanceTimersByTimeAsync(milliseconds)
   await running
 }
 

@@ -6,6 +6,7 @@ import { useIsAnyModalOpen } from '../modals/ModalProvider'
 import { useAuth } from '../session/AuthProvider'
 import { useXmlUrl } from '../session/useXmlUrl'
 import { useUnit } from '../site/UnitProvider'
+import { useMovedUnits } from '../site/useMovedUnits'
 import { useUnitPolls } from '../site/useUnitPolls'
 
 interface AlarmStore {
@@ -32,12 +33,13 @@ export function AlarmProvider({ children }: PropsWithChildren) {
   const [shouldRequest, setShouldRequest] = useState(true)
 
   const isPaused = !shouldRequest || isAnyModalOpen || loadState !== LoadState.DONE
-  const { pollers, answers, unreadUnits, refresh } = useUnitPolls(
+  const { pollers, answers, unreadUnits, failedHosts, refresh } = useUnitPolls(
     user && ['alarm count', url, user],
     ([, url, user, unit]) =>
       fetchActiveAndAckedAlarmRefs([url, user, [unit], COUNTED_STATES, true]),
     { intervalMs: 18_000, isPaused },
   )
+  useMovedUnits(failedHosts)
 
   const store = useMemo(() => {
     const refs = [...answers.values()]

@@ -113,15 +113,18 @@ function useSiteLoad({ loadState, rereads }: UnitsState, dispatch: Dispatch<Unit
   }, [user, isWanted, protocol, url, dispatch])
 
   const reread = useEffectEvent(
-    (report: Dispatch<UnitsAction>) => user && loadUnits(report, protocol, user, url, showNotice),
+    (report: Dispatch<UnitsAction>) =>
+      user && loadUnits(report, protocol, user, url, showNotice, true),
   )
   useEffect(() => {
     if (!rereads) return
     let isLatest = true
     void reread((action) => {
+      if (!isLatest) return
       // After a failure the site stays as it is known: its polls tell which unit is away.
-      if (!isLatest || action.type === 'LOAD_UNITS_ERROR') return
-      dispatch(action.type === 'LOAD_UNITS_SUCCESS' ? { ...action, type: 'UNITS_REREAD' } : action)
+      if (action.type === 'LOAD_UNITS_ERROR') dispatch({ type: 'REREAD_FAILED' })
+      else if (action.type === 'LOAD_UNITS_SUCCESS') dispatch({ ...action, type: 'UNITS_REREAD' })
+      else dispatch(action)
     })
     return () => {
       isLatest = false

@@ -119,9 +119,10 @@ export const WITHIN_LOGIN_TIME: XmlCommandOptions = { timeLimitMs: 60_000 }
 export async function requestAuth(
   url: string,
   { user, password }: Credentials,
+  cfg = WITHIN_LOGIN_TIME,
 ): Promise<AuthReply> {
   const attributes = { action: XmlAction.AUTH, user, password }
-  return toRecord<AuthReply>(await sendXmlCommand({ url, attributes, cfg: WITHIN_LOGIN_TIME }), {})
+  return toRecord<AuthReply>(await sendXmlCommand({ url, attributes, cfg }), {})
 }
 
 export function isPasswordExpired(reply: AuthReply): boolean {

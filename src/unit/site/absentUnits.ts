@@ -2,6 +2,7 @@ import { getUnitMetadata } from '../wire/metadata'
 import { forgetMissingToken } from '../wire/tokens'
 import { stripXmlCgi } from '../wire/urls'
 import { isXmlError } from '../wire/xmlError'
+import { findListedAddress, type UnitNetworkInfo } from './networks'
 import { readUnits } from './unitRecord'
 import type { FailedNetwork } from './unitsState'
 import { buildNetworkUrl } from './unitUrls'
@@ -19,6 +20,22 @@ export function hasRefusedUser({ network, error }: FailedNetwork, protocol: stri
   // A unit without metadata gets no login command, and refuses the read itself.
   const metadata = getUnitMetadata(stripXmlCgi(buildNetworkUrl(network, protocol)))
   return metadata ? Boolean(metadata.isLoginRefused) : isXmlError(error)
+}
+
+/**
+ * Whether the login unit's present table moves a unit from where one of the absent ones was sought.
+ * That can be another unit, which has held the address of the absent one.
+ */
+export function hasUnitMoved(
+  absent: readonly string[],
+  loaded: UnitNetworkInfo | undefined,
+  present: UnitNetworkInfo,
+): boolean {
+  const soughtAt = absent.map((addr) => findListedAddress(loaded, addr))
+  return present.validUnitNetworks.some(({ addr }) => {
+    const former = findListedAddress(loaded, addr)
+    return former !== findListedAddress(present, addr) && soughtAt.includes(former)
+  })
 }
 
 /**

@@ -68,16 +68,21 @@ it('reads a sub-unit whose login failed, and does not ask it again on a reload',
   expect(annex.commands('getauth')).toHaveLength(1)
 })
 
-it.each(['getauth', 'read_units'])(
-  'fails a sub-unit that is silent on %s after a minute',
-  async (action) => {
+it.each([
+  { action: 'getauth', isReread: false, limit: 10 },
+  { action: 'read_units', isReread: false, limit: 10 },
+  { action: 'getauth', isReread: true, limit: 60 },
+  { action: 'read_units', isReread: true, limit: 60 },
+])(
+  'fails a sub-unit that is silent on $action after $limit s, reread: $isReread',
+  async ({ action, isReread, limit }) => {
     const [main, annex] = (await siteForTest(twoUnitSite())).units
     const page = openPage()
     await page.logIn(main)
-    await withSilence(annex, action, page.load)
+    await withSilence(annex, action, () => page.load(isReread))
     expect(page.unitNames()).toEqual(['Main'])
     expect(page.units.getState().failedNetworks).toMatchObject([
-      { error: { message: 'No answer within 60 s' } },
+      { error: { message: `No answer within ${limit} s` } },
     ])
   },
 )
@@ -93,6 +98,28 @@ it.each<UnitRecord['listsItself']>([false, { ip: '0' }, { port: '' }, { ip: '127
   },
 )
 
+it('fails a unit for which another one answers, also when it was read before', async () => {
+  const [main, annex, bakery] = (await siteForTest(threeUnitSite())).units
+  const page = openPage()
+  await page.enter(main)
+  expect(page.unitNames()).toEqual(['Main', 'Annex', 'Bakery'])
+
+  // The table stays as it is, as when two units have been given one IP address.
+  annex.trouble({ reply: '<resp error="0" unit_addr="02"/>' }, { action: 'read_units' })
+  await page.load(true)
+  expect(page.unitNames()).toEqual(['Main', 'Bakery'])
+  expect(page.units.getState().failedNetworks).toMatchObject([{ network: { name: 'Annex' } }])
+
+  // One that is only silent at its address is kept, but not one that has left it.
+  bakery?.trouble('http-500', { action: 'read_units' })
+  await page.load(true)
+  expect(page.unitNames()).toEqual(['Main', 'Annex', 'Bakery'])
+  await bakery?.move()
+  bakery?.trouble('http-500', { action: 'read_units' })
+  await page.load(true)
+  expect(page.unitNames()).toEqual(['Main', 'Annex'])
+})
+
 it.each([
   ['does not answer', { ip: '127.0.0.2', port: '2' }],
   ['is not set', { ip: '0' }],
@@ -103,6 +130,23 @@ it.each([
   const address = { ip: '127.0.0.1' }
   expect(page.units.getState().units[1]?.unit_internet).toMatchObject([address, address])
   expect(annex.commands('read_generic')).toEqual([])
+})
+
+it('takes a unit that writes its number otherwise', async () => {
+  const [main] = (await siteForTest(twoUnitSite({}, { fields: { unit_addr: '01' } }))).units
+  const page = openPage()
+  await page.enter(main)
+  expect(page.unitNames()).toEqual(['Main', 'Annex'])
+})
+
+it('replaces an external address that lets ten seconds pass', async () => {
+  const internet = { ip: 'localhost' }
+  const [main, annex] = (await siteForTest(twoUnitSite({}, { internet }))).units
+  const page = openPage()
+  await page.logIn(main)
+  await withSilence(annex, 'read_generic', page.load, 10_000)
+  const address = { ip: '127.0.0.1' }
+  expect(page.units.getState().units[1]?.unit_internet).toMatchObject([address, address])
 })
 
 it.each(['empty-body', { reply: '<resp error="0" unit_addr="0"/>' }] as const)(

@@ -2,7 +2,7 @@ import { toArray } from '@/lib/lists'
 import type { Dispatch } from '@/lib/reducerStore'
 import { WITHIN_LOGIN_TIME } from '../session/login'
 import { credentialsOf, type LoginUser } from '../session/user'
-import { sendXmlCommand } from '../wire/command'
+import { sendXmlCommand, type XmlCommandOptions } from '../wire/command'
 import { bindToLogin } from '../wire/loginNumber'
 import { XmlAction } from '../wire/vocabulary'
 import { askEveryUnit } from './askEveryUnit'
@@ -15,8 +15,11 @@ import {
   probeUnitsMetadata,
   type ShowNotification,
 } from './unitSessions'
-import type { FailedNetwork, UnitsAction } from './unitsState'
+import { type FailedNetwork, OtherUnitError, type UnitsAction } from './unitsState'
 import { buildNetworkUrl } from './unitUrls'
+
+/** Nobody should wait longer for one unit of several. It can join later. */
+const WITHIN_FIRST_LOAD: XmlCommandOptions = { timeLimitMs: 10_000 }
 
 /**
  * Loads the site of the unit at `url`. Never fails: the outcome goes to the store. A load that
@@ -28,6 +31,7 @@ export async function loadUnits(
   user: LoginUser,
   url: string,
   showNotification: ShowNotification,
+  isReread = false,
 ): Promise<void> {
   const isSameLogin = bindToLogin()
   try {
@@ -45,6 +49,8 @@ export async function loadUnits(
       user,
       protocol,
       showNotification,
+      // With the short limit a slow unit would never join.
+      isReread ? WITHIN_LOGIN_TIME : WITHIN_FIRST_LOAD,
     )
     if (!isSameLogin()) return
 
@@ -63,6 +69,7 @@ export async function loadSubUnits(
   user: LoginUser,
   protocol: string,
   showNotification: ShowNotification,
+  limit: XmlCommandOptions,
 ): Promise<{ subUnits: UnitRecord[]; failedNetworks: FailedNetwork[] }> {
   const isSameLogin = bindToLogin()
   const networks = validNetworks.filter(({ addr }) => addr !== loginUnit.unit_addr)
@@ -79,13 +86,16 @@ export async function loadSubUnits(
     loginUnit,
     user,
     showNotification,
+    limit,
   )
   if (!isSameLogin()) return nothing
 
   const { answers, failures } = await askEveryUnit(networks, async (network) => {
     const url = buildNetworkUrl(network, protocol)
     if (timedOut.has(url)) throw timedOut.get(url)
-    const unit = await readUnits(url, user, WITHIN_LOGIN_TIME)
+    const unit = await readUnits(url, user, limit)
+    if (isOtherUnit(unit, network))
+      throw new OtherUnitError(`Unit ${unit.unit_addr} answers at this address`)
     return isSameLogin() ? checkExternalAddress(unit, network, user, protocol) : unit
   })
   return {
@@ -96,6 +106,12 @@ export async function loadSubUnits(
       error,
     })),
   }
+}
+
+/** As numbers; an answer that names no unit is taken for the right one. */
+function isOtherUnit({ unit_addr }: UnitRecord, { addr }: UnitNetwork): boolean {
+  const answering = Number.parseInt(unit_addr, 10)
+  return !Number.isNaN(answering) && answering !== Number(addr)
 }
 
 /** When the unit does not answer at its external address, the one that just worked stands in. */
@@ -116,7 +132,7 @@ async function checkExternalAddress(
 
 function answersAt(url: string, user: LoginUser): Promise<boolean> {
   const attributes = { ...credentialsOf(user), action: XmlAction.READ_GENERIC }
-  return sendXmlCommand({ url, attributes, cfg: WITHIN_LOGIN_TIME }).then(
+  return sendXmlCommand({ url, attributes, cfg: WITHIN_FIRST_LOAD }).then(
     () => true,
     () => false,
   )

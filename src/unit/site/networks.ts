@@ -77,6 +77,12 @@ export function classifyUnitNetworks(
   }
 }
 
+/** Where a table says that a unit is, to compare; nothing without a valid entry. */
+export function findListedAddress(table: UnitNetworkInfo | undefined, unitAddress: string) {
+  const network = table?.validUnitNetworks.find(({ addr }) => addr === unitAddress)
+  return network && [...hostsOf(network), network.port].join(' ')
+}
+
 export function hostsOf({ ip, ip1, ip2 }: UnitNetwork): (string | undefined)[] {
   return [ip, ip1, ip2]
 }

@@ -1,6 +1,7 @@
 import type { Dispatch } from '@/lib/reducerStore'
 import { type AuthReply, isPasswordExpired, isRefused, requestAuth } from '../session/login'
 import type { LoginUser } from '../session/user'
+import type { XmlCommandOptions } from '../wire/command'
 import { XmlErrorCode } from '../wire/errorCodes'
 import { bindToLogin } from '../wire/loginNumber'
 import {
@@ -59,10 +60,13 @@ export async function authenticateUnits(
   loginUnit: UnitRecord,
   user: LoginUser,
   showNotification: ShowNotification,
+  limit?: XmlCommandOptions,
 ): Promise<Map<string, Error>> {
   const isSameLogin = bindToLogin()
   const timedOut = new Map<string, Error>()
-  const results = await Promise.all(urls.filter(needsSession).map((url) => tryAuth(url, user)))
+  // Two units can be listed at one address, by mistake.
+  const asked = [...new Set(urls.filter(needsSession))]
+  const results = await Promise.all(asked.map((url) => tryAuth(url, user, limit)))
   if (results.length === 0 || !isSameLogin()) return timedOut
 
   for (const { url, reply, error } of results) {
@@ -102,8 +106,8 @@ type AuthResult = { url: string } & (
   | { reply?: undefined; error: Error }
 )
 
-function tryAuth(url: string, user: LoginUser): Promise<AuthResult> {
-  return requestAuth(url, user).then(
+function tryAuth(url: string, user: LoginUser, limit?: XmlCommandOptions): Promise<AuthResult> {
+  return requestAuth(url, user, limit).then(
     (reply) => ({ url, reply }),
     (error: Error) => ({ url, error }),
   )

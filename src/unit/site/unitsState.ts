@@ -1,5 +1,5 @@
 import { createReducerStore } from '@/lib/reducerStore'
-import type { UnitNetworkInfo } from './networks'
+import { findListedAddress, type UnitNetworkInfo } from './networks'
 import {
   DEVICE_COUNTERS,
   getUnitLabel,
@@ -23,6 +23,11 @@ export interface FailedNetwork {
   error: Error
 }
 
+/** Another unit has answered at the unit's address. */
+export class OtherUnitError extends Error {
+  override name = 'OtherUnitError'
+}
+
 export interface UnitsState {
   loadState: LoadState
   loadError?: Error | null
@@ -35,6 +40,8 @@ export interface UnitsState {
   selectedUnit?: UnitRecord
   /** How often the loaded site was to be read again. It stays in use meanwhile. */
   rereads?: number
+  /** Another `RECONNECT` would drop the one under way. */
+  isRereading?: boolean
 }
 
 type LoadedSite = Pick<UnitsState, 'units' | 'failedNetworks' | 'unitInfo'>
@@ -44,6 +51,7 @@ export type UnitsAction =
   | { type: 'LOAD_UNITS_REQUEST' }
   | { type: 'LOAD_UNITS_SUCCESS'; payload: LoadedSite }
   | { type: 'UNITS_REREAD'; payload: LoadedSite }
+  | { type: 'REREAD_FAILED' }
   | { type: 'LOAD_UNITS_ERROR'; payload: Error }
   | { type: 'CLEAR_UNITS' }
   | { type: 'UNITS_POLLED'; payload: UnitRecord[] }
@@ -65,10 +73,12 @@ export function unitsReducer(state: UnitsState, action: UnitsAction): UnitsState
   switch (action.type) {
     case 'RECONNECT':
       return state.loadState === LoadState.DONE && !state.loadError
-        ? { ...state, rereads: (state.rereads ?? 0) + 1 }
+        ? { ...state, rereads: (state.rereads ?? 0) + 1, isRereading: true }
         : { ...state, loadState: LoadState.RECONNECTING }
     case 'UNITS_REREAD':
-      return { ...state, ...keepSilentUnits(action.payload, state.units) }
+      return { ...state, ...keepSilentUnits(action.payload, state), isRereading: false }
+    case 'REREAD_FAILED':
+      return { ...state, isRereading: false }
     case 'LOAD_UNITS_REQUEST':
       return { ...state, loadState: LoadState.PENDING, loadError: null }
     case 'LOAD_UNITS_SUCCESS':
@@ -102,12 +112,19 @@ export function listUnreadUnits(
   return [...failedUnits.map(getUnitLabelText), ...unreadNetworks.map(getUnitLabel)]
 }
 
-/** A unit that was away for just that moment must still be asked for its alarms. */
-function keepSilentUnits(site: LoadedSite, known: readonly UnitRecord[]): LoadedSite {
+/**
+ * A unit that was away for just that moment must still be asked for its alarms. Not so where another
+ * unit answers for it, nor at an address that it has left: there, only its return can be awaited.
+ */
+function keepSilentUnits(site: LoadedSite, known: LoadedSite): LoadedSite {
   const units = [...site.units]
   const failedNetworks: FailedNetwork[] = []
   for (const failed of site.failedNetworks) {
-    const unit = known.find(({ unit_addr }) => unit_addr === failed.network.addr)
+    const { addr } = failed.network
+    const hasMoved =
+      findListedAddress(known.unitInfo, addr) !== findListedAddress(site.unitInfo, addr)
+    const isGone = hasMoved || failed.error instanceof OtherUnitError
+    const unit = !isGone && known.units.find(({ unit_addr }) => unit_addr === addr)
     if (unit) units.splice(1 + failed.index - failedNetworks.length, 0, unit)
     else failedNetworks.push(failed)
   }

@@ -1,0 +1,91 @@
+import { expect } from 'vitest'
+import { threeUnitSite, twoUnitSite } from '../simulator/sites/smallSites'
+import { dashboardOf } from './pages/dashboard'
+import { loginPage, submitLogin } from './pages/loginPage'
+import { mainLayout } from './pages/mainLayout'
+import { type App, test } from './support/fixtures'
+
+/** Lets the polls come round until the expectation holds. */
+function inTime<Value>({ page }: App, read: () => Value, timeout = 20_000) {
+  return expect.poll(() => page.clock.fastForward(6_000).then(read), { interval: 200, timeout })
+}
+
+test('a unit listed at the address of another is unread until the table is right', async ({
+  enterApp,
+}) => {
+  const alarms = [{ name: 'Power failure' }]
+  const app = await enterApp('/', {
+    site: threeUnitSite({ alarms: [] }, {}, { alarms }),
+    async prepare({ page, site: { units } }) {
+      Object.assign(units[2]?.record ?? {}, { network: { port: String(units[1].port) } })
+      await page.clock.install()
+    },
+  })
+  const [main, , bakery] = app.site.units
+  const { tile, unreadUnits } = dashboardOf(app.page)
+  const alarmTile = tile('alarms')
+
+  await unreadUnits.getByText('Unit 2: Bakery').waitFor()
+  await alarmTile.row('Ice cream').waitFor()
+  expect(await alarmTile.rows.count()).toBe(1)
+
+  // The wrong unit answers well, and must not have the site read again and again.
+  const loads = () => countLoads(main)
+  const before = loads()
+  for (let minute = 0; minute < 10; minute++) await app.page.clock.fastForward(60_000)
+  expect(loads() - before).toBeLessThan(6)
+
+  Object.assign(bakery?.record ?? {}, { network: {} })
+  await inTime(app, () => alarmTile.row('Power failure').count()).toBe(1)
+  expect([await alarmTile.rows.count(), await unreadUnits.count()]).toEqual([2, 0])
+})
+
+test('a unit that changes its address is found again on whatever screen', async ({ enterApp }) => {
+  const app = await enterApp('/history', {
+    site: twoUnitSite({ alarms: [] }, { alarms: [] }),
+    prepare: ({ page }) => page.clock.install(),
+  })
+  const [main, annex] = app.site.units
+  const { alarmBadge, alarmWarning } = mainLayout(app.page)
+  await expect.poll(() => annex.commands('alarm_summary').length).toBeGreaterThan(0)
+  const loads = countLoads(main)
+
+  await annex.move()
+  annex.restart(Infinity)
+  annex.raiseAlarm({ name: 'Power failure' })
+  await inTime(app, () => countLoads(main)).toBe(loads + 1)
+  for (let turn = 0; turn < 10; turn++) await app.page.clock.fastForward(6_000)
+  expect([countLoads(main), await alarmWarning.getAttribute('aria-label')]).toEqual([
+    loads + 1,
+    expect.stringContaining('Unit 1: Annex'),
+  ])
+
+  annex.recover()
+  await inTime(app, () => alarmBadge.allInnerTexts()).toEqual(['1'])
+  await alarmWarning.waitFor({ state: 'detached' })
+})
+
+test('a hung sub-unit holds the login for ten seconds, and joins later', async ({ prepareApp }) => {
+  const app = await prepareApp()
+  const { page, site } = app
+  const [, annex] = site.units
+  annex.trouble('no-answer', { times: Infinity })
+  await page.clock.install()
+  await page.goto(app.url)
+  await submitLogin(app)
+  await expect.poll(() => annex.log.length).toBe(1)
+
+  await page.clock.fastForward(10_000)
+  const { tile, unreadUnits } = dashboardOf(page)
+  await tile('alarms').row('Dairy 1').waitFor()
+  await unreadUnits.getByText('Unit 1: Annex').waitFor()
+  await loginPage(page).form.waitFor({ state: 'detached' })
+
+  annex.recover()
+  await inTime(app, () => tile('alarms').row('Ice cream').count()).toBe(1)
+})
+
+/** How often the site was loaded: no poll reads the login unit as a user's own command. */
+function countLoads(main: App['site']['units'][0]) {
+  return main.commands('read_units').filter(({ attributes }) => !attributes.session_update).length
+}

@@ -1,0 +1,33 @@
+import { hasUnitMoved } from '@/unit/site/absentUnits'
+import { classifyUnitNetworks } from '@/unit/site/networks'
+import { readUnits } from '@/unit/site/unitRecord'
+import { usePoll } from '../request-cache/usePoll'
+import { useAuth } from '../session/AuthProvider'
+import { useXmlUrl } from '../session/useXmlUrl'
+import { useUnit } from './UnitProvider'
+
+/**
+ * While a unit is away, reads the site again once the login unit has another address for it.
+ * `failedHosts` are those of the loaded units that do not answer.
+ */
+export function useMovedUnits(failedHosts: readonly string[]) {
+  const { user } = useAuth()
+  const { url } = useXmlUrl()
+  const { units, unreadNetworks, unitInfo, isRereading, dispatch } = useUnit()
+  const away = [
+    ...failedHosts.filter((host) => host !== units[0]?.unit_addr),
+    ...unreadNetworks.map(({ addr }) => addr),
+  ]
+  usePoll(
+    user && away.length > 0 && ['unit addresses', url, user],
+    ([, url, user], isBackground) => readUnits(url, user, undefined, isBackground),
+    {
+      intervalMs: 20_000,
+      pollsWhenHidden: true,
+      onAnswer(loginUnit) {
+        const table = classifyUnitNetworks(url, loginUnit)
+        if (!isRereading && hasUnitMoved(away, unitInfo, table)) dispatch({ type: 'RECONNECT' })
+      },
+    },
+  )
+}
