@@ -2,6 +2,7 @@ import { useEffect, useState } from 'react'
 import { useLocation } from 'react-router'
 import { useSWRConfig } from 'swr'
 import { isDeepEqual } from '@/lib/equality'
+import { getCacheId } from '@/runtime/request-cache/cacheKey'
 import { usePoll } from '@/runtime/request-cache/usePoll'
 import { useAuth } from '@/runtime/session/AuthProvider'
 import { useXmlUrl } from '@/runtime/session/useXmlUrl'
@@ -94,7 +95,8 @@ export function useListPoll(target: ListTarget | undefined, onAnswer: (list: Tar
     isUpdating: runningReads > 0,
     /** Shows the change at once, drops the reads under way, and reads again. */
     patchRows(list: TargetList, patch: Patch) {
-      void mutate<TargetList>(keyOf(list), (held) => held && { ...held, items: patch(held.items) })
+      const id = getCacheId(keyOf(list))
+      void mutate<TargetList>(id, (held) => held && { ...held, items: patch(held.items) })
     },
   }
 }

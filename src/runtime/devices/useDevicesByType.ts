@@ -5,7 +5,8 @@ import { fetchDevicesByType, GET_DEVICES_BY_TYPE } from '@/unit/devices/deviceLi
 import type { DeviceNode, DeviceRecord } from '@/unit/devices/deviceRecord'
 import { groupDevicesByType, removeInvalidGroupItems } from '@/unit/devices/deviceTrees'
 import type { DeviceTypeName } from '@/unit/devices/deviceTypes'
-import type { UnitRecord } from '@/unit/site/unitRecord'
+import { getDeviceCounts, type UnitRecord } from '@/unit/site/unitRecord'
+import { useKept } from '../hooks/useKept'
 import { type PollOptions, usePoll } from '../request-cache/usePoll'
 import { useAuth } from '../session/AuthProvider'
 import { useXmlUrl } from '../session/useXmlUrl'
@@ -47,15 +48,23 @@ export function useDevicesByType(deviceType: Kind, options: UnitPollOptions = {}
   }
 }
 
-/** One unit's share of `useDevicesByType`, from the same entry of the cache. */
+/**
+ * One unit's share of `useDevicesByType`, from the same entry of the cache. The tree stays while the
+ * unit is read again.
+ */
 export function useUnitDevices(
   deviceType: Kind,
   unit: UnitRecord | undefined,
   options?: PollOptions<DeviceRecord[]>,
 ) {
   const key = useListKey(deviceType)
-  const poll = usePoll(key && unit && ([...key, unit] as const), readList, options)
-  return { groupedDevices: useTree(deviceType, poll.data), poll }
+  const poll = usePoll(
+    key && unit && ([...key, unit, getDeviceCounts(unit)] as const),
+    readList,
+    options,
+  )
+  const devices = useKept(poll.data, `${unit?.unit_addr} ${deviceType}`)
+  return { groupedDevices: useTree(deviceType, devices), poll }
 }
 
 function useListKey(deviceType: Kind) {
@@ -67,7 +76,7 @@ function useListKey(deviceType: Kind) {
 type ListKey = NonNullable<ReturnType<typeof useListKey>>
 
 function readList(
-  [, url, deviceType, user, unit]: readonly [...ListKey, UnitRecord],
+  [, url, deviceType, user, unit]: readonly [...ListKey, UnitRecord, ...unknown[]],
   isBackground: boolean,
 ) {
   return fetchDevicesByType([url, deviceType, user, [unit], isBackground])

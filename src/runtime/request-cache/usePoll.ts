@@ -1,5 +1,6 @@
 import { useCallback, useEffect, useEffectEvent, useRef, useState } from 'react'
-import useSWR, { type KeyedMutator, unstable_serialize, useSWRConfig } from 'swr'
+import useSWR, { type KeyedMutator, useSWRConfig } from 'swr'
+import { getCacheId, toCacheKey } from './cacheKey'
 
 export interface PollOptions<Data = unknown> {
   /** The pause after each answer or failure. Without one it reads until it has an answer. */
@@ -37,8 +38,9 @@ export interface Poll<Data> {
 
 /**
  * Reads at once, also when an answer is cached, and then at every turn, through errors too. The key
- * holds all that the read depends on; without one nothing is read. The fetcher hands `isBackground`
- * on to its commands (`pollMark`), so that a screen left open lets the unit's session end.
+ * holds all that the read depends on; without one nothing is read. A unit in it may change all but its
+ * address and hosts without a new read: the next turn takes the latest record. The fetcher hands
+ * `isBackground` on to its commands (`pollMark`), so that a screen left open lets the session end.
  */
 export function usePoll<const Key extends readonly unknown[], Data>(
   key: Key | null | undefined | false,
@@ -47,14 +49,15 @@ export function usePoll<const Key extends readonly unknown[], Data>(
 ): Poll<Data> {
   const { intervalMs = 0, skipsFirstRead = false } = options
   const isBackground = intervalMs > 0 && !options.keepsSessionAlive
-  const id = unstable_serialize(key)
+  const id = getCacheId(key)
   const { cache, mutate: mutateEntry } = useSWRConfig()
 
   // An entry of its own: within the answer, the time would make every answer a changed one.
   const stamp = useSWR<number>(id && stampKey(id), null)
   const { data, error, mutate } = useSWR<Data, unknown>(
-    key || null,
-    (key: Key) => track(id, fetcher(key, markOfThisRead ?? isBackground)),
+    toCacheKey(key),
+    // Not what the cache hands over, which holds no whole unit records.
+    () => track(id, fetcher(key as Key, markOfThisRead ?? isBackground)),
     {
       refreshInterval: intervalMs,
       refreshWhenHidden: options.pollsWhenHidden ?? false,

@@ -1,6 +1,6 @@
 import { type ReactNode, useCallback, useEffect, useMemo, useState } from 'react'
 import { unstable_serialize } from 'swr'
-import type { UnitRecord } from '@/unit/site/unitRecord'
+import { getDeviceCounts, type UnitRecord } from '@/unit/site/unitRecord'
 import { listUnreadUnits } from '@/unit/site/unitsState'
 import { useSteady } from '../hooks/useSteady'
 import { type Poll, type PollOptions, usePoll } from '../request-cache/usePoll'
@@ -48,7 +48,8 @@ export interface UnitPolls<Answer> {
 
 /**
  * `usePoll` for each unit of the site, with the unit as the key's last part. Each has its own turns
- * and its own cache entry, so that one that hangs or fails never holds up the answer of another.
+ * and its own cache entry, so that one that hangs or fails never holds up the answer of another. A
+ * unit that counts other devices than before is read again at once.
  */
 export function useUnitPolls<const Key extends readonly unknown[], Answer extends object>(
   key: Key | null | undefined | false,
@@ -91,6 +92,7 @@ export function useUnitPolls<const Key extends readonly unknown[], Answer extend
         key={`${id} ${unit.unit_addr}`}
         pollKey={[...key, unit] as const}
         address={unit.unit_addr}
+        deviceCounts={getDeviceCounts(unit)}
         {...{ fetcher, options, report }}
       />
     ))
@@ -119,19 +121,20 @@ interface UnitState<Answer>
 function UnitPoller<Key extends readonly unknown[], Answer>(props: {
   pollKey: Key
   address: string
+  deviceCounts: string
   fetcher: (key: Key, isBackground: boolean) => Promise<Answer>
   options: UnitPollOptions
   report: (address: string, state: UnitState<Answer>) => void
 }) {
-  const { pollKey, address, fetcher, options, report } = props
+  const { pollKey, address, deviceCounts, fetcher, options, report } = props
   const [isReading, setReading] = useState(false)
-  function read(key: Key, isBackground: boolean) {
+  function read(_: unknown, isBackground: boolean) {
     // Watching a read costs two drawings.
-    if (options.patienceMs === undefined) return fetcher(key, isBackground)
+    if (options.patienceMs === undefined) return fetcher(pollKey, isBackground)
     setReading(true)
-    return fetcher(key, isBackground).finally(() => setReading(false))
+    return fetcher(pollKey, isBackground).finally(() => setReading(false))
   }
-  const poll = usePoll(pollKey, read, { ...options, keepsPreviousData: true })
+  const poll = usePoll([...pollKey, deviceCounts], read, { ...options, keepsPreviousData: true })
   const { isRefreshing, refresh } = poll
   // A read that an earlier screen has sent shows only in what is still missing.
   const isLate = useHasLasted(isReading || isRefreshing || !poll.data, options.patienceMs)

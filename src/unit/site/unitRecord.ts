@@ -93,6 +93,11 @@ export async function readUnits(
   return { ...toRecord<UnitRecord>(reply, { unit: [{}], unit_internet: [{}] }), url }
 }
 
+/** For the key of a read that asks a unit only for what it counts. */
+export function getDeviceCounts(unit: UnitRecord): string {
+  return DEVICE_COUNTERS.map((name) => unit[name]).join()
+}
+
 export function getUnitLabelText({
   unit_addr,
   unit_name,

@@ -133,7 +133,7 @@ function keepSilentUnits(site: LoadedSite, known: LoadedSite): LoadedSite {
 
 /**
  * A unit is only asked for the kinds that it counts, so its counts must follow its configuration.
- * The rest stays as loaded: the record is part of the cache keys, and its networks were checked.
+ * The rest stays as loaded: its networks were checked.
  */
 function withDeviceCounts(unit: UnitRecord, polled: readonly UnitRecord[]): UnitRecord {
   const now = polled.find(({ unit_addr }) => unit_addr === unit.unit_addr)

@@ -1,5 +1,5 @@
 import { useState } from 'react'
-import { unstable_serialize } from 'swr'
+import { getCacheId } from '@/runtime/request-cache/cacheKey'
 import { type PollOptions, usePoll } from '@/runtime/request-cache/usePoll'
 
 let visits = 0
@@ -13,7 +13,7 @@ export function useFreshRead<const Key extends readonly unknown[], Data>(
   read: (key: Key, isBackground: boolean) => Promise<Data>,
   options?: PollOptions<Data>,
 ) {
-  const id = unstable_serialize(key)
+  const id = getCacheId(key)
   const [visit, setVisit] = useState(() => ({ id, number: ++visits }))
   if (visit.id !== id) setVisit({ id, number: ++visits })
 

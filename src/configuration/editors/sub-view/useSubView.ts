@@ -1,7 +1,7 @@
 import { useState } from 'react'
 import { useSWRConfig } from 'swr'
-import { isDeepEqual } from '@/lib/equality'
 import { useDevicesByCombo } from '@/runtime/devices/useDevicesByCombo'
+import { getCacheId } from '@/runtime/request-cache/cacheKey'
 import { usePoll } from '@/runtime/request-cache/usePoll'
 import { useAuth } from '@/runtime/session/AuthProvider'
 import { useXmlUrl } from '@/runtime/session/useXmlUrl'
@@ -80,19 +80,20 @@ export function useSubView(
         }
 
   const keyOf = (read: SubViewTarget): SubViewKey => [url, user, cachedDevices, read]
+  const idOf = (read: SubViewTarget | undefined) => getCacheId(read && keyOf(read))
   const rows = usePoll(target && keyOf(target), fetchSubViewList, {
     intervalMs,
     keepsPreviousData: true,
   })
-  const isOfTarget = isDeepEqual(rows.data?.target, target)
+  const isOfTarget = idOf(rows.data?.target) === idOf(target)
   const hasFailed = isBlocked || Boolean(rows.error)
   // Under the warning of a failed read, another page's rows would pass for this one's.
   const page = hasFailed && !isOfTarget ? undefined : rows.data
   const list: ReadList | undefined = page && { ...page.target, items: page.items }
 
   const write = useSaveListItem(({ items: _, ...written }, patch) => {
-    const key = keyOf(written as SubViewTarget)
-    void mutate<SubViewPage>(key, (held) => held && { ...held, items: patch(held.items) })
+    const id = idOf(written as SubViewTarget)
+    void mutate<SubViewPage>(id, (held) => held && { ...held, items: patch(held.items) })
   })
   const save: SaveListItem = async (item, change, written) => {
     const reply = await write(item, change, written)

@@ -10,6 +10,7 @@ import {
   resolveDataPointDevices,
 } from '@/unit/graphics/values/pointDevices'
 import { isNewerGeneration } from '@/unit/site/generations'
+import { getDeviceCounts } from '@/unit/site/unitRecord'
 
 const DEVICE_INTERVAL_MS = { newer: 2500, older: 5000 }
 const GAP_INTERVAL_MS = 30_000
@@ -33,7 +34,8 @@ export function useViewPointDevices(pointIds: readonly string[]): PointPlace[] {
   const ids = useSteady(pointIds)
   const [hasGaps, setHasGaps] = useState(false)
   const { data } = usePoll(
-    ids.length > 0 && site.units.length > 0 && ['view devices', ids, site],
+    ids.length > 0 &&
+      site.units.length > 0 && ['view devices', ids, site, site.units.map(getDeviceCounts)],
     ([, ids, site], skipSessionUpdate) =>
       resolveDataPointDevices(ids, site, {
         skipSessionUpdate,
