@@ -106,6 +106,19 @@ test.for<Partial<ReadList>>([
   await expect.element(button('Name')).toHaveTextContent(/^Dairy$/)
 })
 
+test('rows that are locked in the middle of an edit ask nothing, and let it go on', async () => {
+  const { poll } = await showRows([NAME])
+  await button('Name').click()
+  await userEvent.keyboard('!{ArrowLeft}')
+
+  await poll([NAME], { isStale: true })
+  await expect.poll(() => document.activeElement).toBe(document.body)
+  await poll([NAME])
+  await expect.element(page.getByRole('textbox')).toHaveFocus()
+  await userEvent.keyboard('?')
+  await expect.element(page.getByRole('textbox')).toHaveValue('Dairy?!')
+})
+
 test('a tab that is not editable shows values, and disables its actions', async () => {
   const action = { eda: '0', ef: '5', name: 'Reset' }
   await showRows([NAME, MODE, action], { isEditable: false })

@@ -86,6 +86,12 @@ export function InlineEditor(props: InlineEditorProps) {
     if (wantsFocus) input.current?.focus()
   }, [wantsFocus])
 
+  // An emptied field is only saved by Enter.
+  const hasUnsavedText = isChanged && text !== ''
+  const ask = () => setEdit((edit) => edit && { ...edit, isAsking: true })
+  const leave = () => (hasUnsavedText ? ask() : setEdit(undefined))
+  const isInterrupted = useInterruption(input, leave)
+
   if (!edit) {
     const open = () => setEdit({ initial: stored })
     return (
@@ -105,8 +111,6 @@ export function InlineEditor(props: InlineEditorProps) {
     if (hasFocus() || edit?.isAsking) box.takeBack()
     setEdit(undefined)
   }
-
-  const ask = () => setEdit({ ...edit, isAsking: true })
 
   /** Tells whether the user is done with the field. */
   const commit = (): boolean => {
@@ -129,9 +133,6 @@ export function InlineEditor(props: InlineEditorProps) {
     return true
   }
 
-  // An emptied field is only saved by Enter.
-  const hasUnsavedText = isChanged && text !== ''
-
   const handleKeyDown = (event: KeyboardEvent) => {
     if (event.key === 'Tab' && hasUnsavedText && !commit()) event.preventDefault()
     if (event.key !== 'Escape') return
@@ -143,9 +144,7 @@ export function InlineEditor(props: InlineEditorProps) {
 
   const onBlur = () => {
     // The input still has the focus when it is the window that was left.
-    if (isLocked || edit.isAsking || hasFocus()) return
-    if (hasUnsavedText) ask()
-    else setEdit(undefined)
+    if (!isLocked && !edit.isAsking && !hasFocus() && !isInterrupted()) leave()
   }
 
   return (
@@ -209,6 +208,26 @@ function useBoxFocus(isEditing: boolean) {
       isDue.current = true
     },
     isTakingBack: () => isDue.current,
+  }
+}
+
+/**
+ * A page that locks its rows takes the focus from the field, which the user has not left by that. It
+ * comes back with the end of the lock, unless the user has gone on to something else.
+ */
+function useInterruption(input: RefObject<HTMLInputElement | null>, leave: () => void) {
+  const isSo = useRef(false)
+  const isShutOff = () => Boolean(input.current?.closest('[inert]'))
+  useEffect(() => {
+    if (!isSo.current || isShutOff()) return
+    isSo.current = false
+    if (document.activeElement === document.body) input.current?.focus()
+    else leave()
+  })
+
+  return () => {
+    isSo.current = isShutOff()
+    return isSo.current
   }
 }
 

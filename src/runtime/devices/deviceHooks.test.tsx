@@ -8,7 +8,7 @@ import { AppStateProvider } from '../session/AppStateProvider'
 import { AuthProvider } from '../session/AuthProvider'
 import { UnitProvider, useUnit } from '../site/UnitProvider'
 import { useDevicesByCombo } from './useDevicesByCombo'
-import { useDevicesByType } from './useDevicesByType'
+import { useDevicesByType, useUnitDevices } from './useDevicesByType'
 
 const USER = { user: 'Supervisor', password: 'secret', authtype: '4194303', language: 'English' }
 const UNIT = `<resp error="0" unit_addr="0" software="G09.000.141" miscro="1">
@@ -64,6 +64,25 @@ test('a selector reads only for a combo that has devices', async () => {
   await rerender(ComboCode.COMBO_MIS_RO)
   await expect.poll(() => result.current.devices).toMatchObject([{ name: 'Door', comboindex: 0 }])
   expect(unit.reads).toHaveLength(1)
+})
+
+test("a unit's devices stay while it is read again for another number of them", async () => {
+  const unit = answerAsUnit()
+  const { result, rerender } = await renderHook(
+    (miscro: string = '1') => {
+      const [unit] = useUnit().units
+      return useUnitDevices('misc', unit && { ...unit, miscro })
+    },
+    { wrapper: Site },
+  )
+  await expect.poll(() => result.current.poll.data).toHaveLength(2)
+  const { groupedDevices } = result.current
+
+  await rerender('2')
+  expect(result.current.poll.data).toBeUndefined()
+  expect(result.current.groupedDevices).toBe(groupedDevices)
+  await expect.poll(() => result.current.poll.data).toHaveLength(2)
+  expect(unit.reads).toHaveLength(2)
 })
 
 /** The simulated site runs in Node only; the reads themselves are tested against it there. */

@@ -1,6 +1,7 @@
 import { StrictMode } from 'react'
 import { expect, test, vi } from 'vitest'
 import { renderHook } from 'vitest-browser-react'
+import type { UnitRecord } from '@/unit/site/unitRecord'
 import { deferred } from '../../../testing/deferred'
 import { type PollOptions, usePoll } from './usePoll'
 
@@ -42,6 +43,33 @@ test('reads nothing without a key, and at once for each new one', async () => {
   await rerender('a')
   expect(result.current).toMatchObject({ data: ['a'], isRefreshing: true })
   expect(unit.marks()).toHaveLength(3)
+})
+
+test('a unit in the key is read anew at another address, but not for a new name or mark', async () => {
+  const read = vi.fn(async ([, unit]: readonly [string, UnitRecord]) => unit.unit_name)
+  const key = crypto.randomUUID()
+  const network = { addr: '1', ip: '10.0.0.2', port: '80', online: '0' }
+  const annex: UnitRecord = { unit_addr: '1', unit_name: 'Annex', refrig: '1', unit: [network] }
+  const { result, act, rerender } = await renderHook(
+    (unit: UnitRecord = annex) => usePoll([key, unit], read),
+    STRICT,
+  )
+  await expect.poll(() => result.current.data).toBe('Annex')
+
+  const others = [
+    { ...network, online: '1' },
+    { addr: '2', ip: '10.0.0.3' },
+  ]
+  const renamed = { ...annex, unit_name: 'Bakery', refrig: '2', unit: others }
+  await rerender(renamed)
+  expect(result.current).toMatchObject({ data: 'Annex', isRefreshing: false })
+  await act(() => result.current.refresh())
+  expect(result.current.data).toBe('Bakery')
+  expect(read).toHaveBeenCalledTimes(2)
+
+  await rerender({ ...renamed, unit: [{ ...network, ip: '10.0.0.9' }] })
+  await expect.poll(() => result.current.data).toBe('Bakery')
+  expect(read).toHaveBeenCalledTimes(3)
 })
 
 test.each([
