@@ -1,11 +1,10 @@
 import { unstable_serialize } from 'swr'
-import { toArray } from '@/lib/lists'
 import type { UnitRecord } from '@/unit/site/unitRecord'
 
 type ReadKey = readonly unknown[] | null | undefined | false
 
 /**
- * The key under which the cache holds a read. In it, each unit stands for its address and hosts: the
+ * The key under which the cache holds a read. In it, each unit stands for its address and URL: the
  * names, marks and counts of its record change while somebody works on it, which begins no other read.
  */
 export function toCacheKey(key: ReadKey): readonly unknown[] | null {
@@ -46,8 +45,6 @@ function isUnit(part: object): part is UnitRecord {
   return 'unit_addr' in part
 }
 
-function reachOf({ unit_addr, unit, unit_internet }: UnitRecord) {
-  const networks = [...toArray(unit), ...toArray(unit_internet)]
-  const own = networks.filter(({ addr }) => addr === unit_addr)
-  return [unit_addr, own.map(({ ip, ip1, ip2, port }) => [ip, ip1, ip2, port])]
+function reachOf({ unit_addr, url }: UnitRecord) {
+  return [unit_addr, url]
 }

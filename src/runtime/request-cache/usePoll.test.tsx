@@ -48,26 +48,24 @@ test('reads nothing without a key, and at once for each new one', async () => {
 test('a unit in the key is read anew at another address, but not for a new name or mark', async () => {
   const read = vi.fn(async ([, unit]: readonly [string, UnitRecord]) => unit.unit_name)
   const key = crypto.randomUUID()
-  const network = { addr: '1', ip: '10.0.0.2', port: '80', online: '0' }
-  const annex: UnitRecord = { unit_addr: '1', unit_name: 'Annex', refrig: '1', unit: [network] }
+  const url = 'http://10.0.0.2/xml.cgi'
+  const network = { addr: '2', name: 'Cellar', ip: '10.0.0.3', online: '0' }
+  const annex: UnitRecord = { unit_addr: '1', url, unit_name: 'Annex', refrig: '1', unit: network }
   const { result, act, rerender } = await renderHook(
     (unit: UnitRecord = annex) => usePoll([key, unit], read),
     STRICT,
   )
   await expect.poll(() => result.current.data).toBe('Annex')
 
-  const others = [
-    { ...network, online: '1' },
-    { addr: '2', ip: '10.0.0.3' },
-  ]
-  const renamed = { ...annex, unit_name: 'Bakery', refrig: '2', unit: others }
+  const cellar = { ...network, name: 'Cold store', online: '1' }
+  const renamed = { ...annex, unit_name: 'Bakery', refrig: '2', unit: cellar }
   await rerender(renamed)
   expect(result.current).toMatchObject({ data: 'Annex', isRefreshing: false })
   await act(() => result.current.refresh())
   expect(result.current.data).toBe('Bakery')
   expect(read).toHaveBeenCalledTimes(2)
 
-  await rerender({ ...renamed, unit: [{ ...network, ip: '10.0.0.9' }] })
+  await rerender({ ...renamed, url: 'http://10.0.0.9/xml.cgi' })
   await expect.poll(() => result.current.data).toBe('Bakery')
   expect(read).toHaveBeenCalledTimes(3)
 })

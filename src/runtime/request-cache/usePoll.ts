@@ -39,7 +39,7 @@ export interface Poll<Data> {
 /**
  * Reads at once, also when an answer is cached, and then at every turn, through errors too. The key
  * holds all that the read depends on; without one nothing is read. A unit in it may change all but its
- * address and hosts without a new read: the next turn takes the latest record. The fetcher hands
+ * address and URL without a new read: the next turn takes the latest record. The fetcher hands
  * `isBackground` on to its commands (`pollMark`), so that a screen left open lets the session end.
  */
 export function usePoll<const Key extends readonly unknown[], Data>(

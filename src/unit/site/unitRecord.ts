@@ -93,11 +93,6 @@ export async function readUnits(
   return { ...toRecord<UnitRecord>(reply, { unit: [{}], unit_internet: [{}] }), url }
 }
 
-/** For the key of a read that asks a unit only for what it counts. */
-export function getDeviceCounts(unit: UnitRecord): string {
-  return DEVICE_COUNTERS.map((name) => unit[name]).join()
-}
-
 export function getUnitLabelText({
   unit_addr,
   unit_name,
@@ -122,4 +117,9 @@ export function getSiteName([loginUnit]: readonly UnitRecord[]): string {
   const own = toArray(loginUnit.unit_internet).find(({ addr }) => addr === loginUnit.unit_addr)
   if (!own) return loginUnit.unit_name ?? ''
   return own.name || `${own.ip}:${own.port}`
+}
+
+/** For the key of a read that asks a unit only for what it counts. */
+export function getDeviceCounts(unit: UnitRecord): string {
+  return DEVICE_COUNTERS.map((name) => unit[name]).join()
 }
