@@ -1,6 +1,7 @@
 import type { Dispatch } from '@/lib/reducerStore'
 import type { UnitsAction } from '../site/unitsState'
-import { sendXmlCommand, type XmlCommandOptions } from '../wire/command'
+import { buildCmdXml } from '../wire/buildXml'
+import { postXmlBody, sendXmlCommand, type XmlCommandOptions } from '../wire/command'
 import { bindToLogin, raiseLoginNumber } from '../wire/loginNumber'
 import { probeUnitMetadata } from '../wire/metadata'
 import { textOf, toRecord } from '../wire/reply'
@@ -116,13 +117,14 @@ export async function changePassword(
 /** A unit that accepts the connection and never answers must not lock the login form. */
 export const WITHIN_LOGIN_TIME: XmlCommandOptions = { timeLimitMs: 60_000 }
 
+/** Sent without a token: one that the unit has forgotten would take the place of the credentials. */
 export async function requestAuth(
   url: string,
   { user, password }: Credentials,
   cfg = WITHIN_LOGIN_TIME,
 ): Promise<AuthReply> {
-  const attributes = { action: XmlAction.AUTH, user, password }
-  return toRecord<AuthReply>(await sendXmlCommand({ url, attributes, cfg }), {})
+  const body = buildCmdXml({ attributes: { action: XmlAction.AUTH, user, password } })
+  return toRecord<AuthReply>(await postXmlBody({ body, url, cfg }, undefined, null), {})
 }
 
 export function isPasswordExpired(reply: AuthReply): boolean {

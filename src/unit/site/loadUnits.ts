@@ -2,11 +2,12 @@ import { toArray } from '@/lib/lists'
 import type { Dispatch } from '@/lib/reducerStore'
 import { WITHIN_LOGIN_TIME } from '../session/login'
 import { credentialsOf, type LoginUser } from '../session/user'
-import { sendXmlCommand, type XmlCommandOptions } from '../wire/command'
+import { sendXmlCommand, setSessionKeeper, type XmlCommandOptions } from '../wire/command'
 import { bindToLogin } from '../wire/loginNumber'
 import { XmlAction } from '../wire/vocabulary'
 import { askEveryUnit } from './askEveryUnit'
 import { classifyUnitNetworks, isValidNetwork } from './networks'
+import { keepSession } from './sessionRenewal'
 import { setInitialUnit } from './storedUnits'
 import { readUnits, type UnitNetwork, type UnitRecord } from './unitRecord'
 import {
@@ -34,6 +35,7 @@ export async function loadUnits(
   isReread = false,
 ): Promise<void> {
   const isSameLogin = bindToLogin()
+  setSessionKeeper(keepSession)
   try {
     const loginUnit = await readUnits(url, user, WITHIN_LOGIN_TIME)
     if (!isSameLogin()) return

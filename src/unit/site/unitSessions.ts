@@ -91,7 +91,7 @@ export async function authenticateUnits(
   return timedOut
 }
 
-function deniesAccess(reply?: AuthReply, error?: Error): boolean {
+export function deniesAccess(reply?: AuthReply, error?: Error): boolean {
   if (reply) return isRefused(reply) || isPasswordExpired(reply)
   return isXmlError(error) && error.code === Number(XmlErrorCode.FAILED_AUTHORIZATION)
 }
@@ -106,7 +106,11 @@ type AuthResult = { url: string } & (
   | { reply?: undefined; error: Error }
 )
 
-function tryAuth(url: string, user: LoginUser, limit?: XmlCommandOptions): Promise<AuthResult> {
+export function tryAuth(
+  url: string,
+  user: Pick<LoginUser, 'user' | 'password'>,
+  limit?: XmlCommandOptions,
+): Promise<AuthResult> {
   return requestAuth(url, user, limit).then(
     (reply) => ({ url, reply }),
     (error: Error) => ({ url, error }),

@@ -1,5 +1,6 @@
 import { pause } from '@/lib/pause'
 import type { LoginUser } from '../session/user'
+import { withoutRenewal } from '../site/sessionRenewal'
 import { XmlErrorCode } from '../wire/errorCodes'
 import { bindToLogin } from '../wire/loginNumber'
 import { isSessionLost, isXmlError, XmlError } from '../wire/xmlError'
@@ -68,11 +69,13 @@ export async function waitForUnitRestart(wait: RestartWait): Promise<RestartOutc
     return probeUnitStatus(url, user, extraDelay)
   }
 
-  await fn()
-  return probeUntilUp(probe, (status) => {
-    const spent = Date.now() - start
-    onTimespent?.(spent)
-    if (status === UnitStatus.DOWN && spent > timeout) throw new Error('Timeout error')
+  return withoutRenewal(url, async () => {
+    await fn()
+    return probeUntilUp(probe, (status) => {
+      const spent = Date.now() - start
+      onTimespent?.(spent)
+      if (status === UnitStatus.DOWN && spent > timeout) throw new Error('Timeout error')
+    })
   })
 }
 
@@ -98,11 +101,13 @@ export async function watchUnit(watch: UnitWatch): Promise<RestartOutcome> {
     return unlessRefused(readStatus(watch))
   }
 
-  if (firstDelay) await unlessRefused(withinLogin(pause(firstDelay)))
-  return probeUntilUp(probe, (status) => {
-    if (status === UnitStatus.UP) return
-    onDown?.()
-    if (Date.now() - start > timeout) throw new Error('t3222')
+  return withoutRenewal(watch.url, async () => {
+    if (firstDelay) await unlessRefused(withinLogin(pause(firstDelay)))
+    return probeUntilUp(probe, (status) => {
+      if (status === UnitStatus.UP) return
+      onDown?.()
+      if (Date.now() - start > timeout) throw new Error('t3222')
+    })
   })
 }
 

@@ -1,3 +1,4 @@
+import { withoutRenewal } from '../site/sessionRenewal'
 import { SwUpgradeCmd } from '../wire/vocabulary'
 import type { Reporter } from './installReport'
 import { prepareSoftwarePackage } from './preparePackage'
@@ -47,14 +48,17 @@ export async function installSoftware(
   }
 
   report({ stage: 'installing', percent })
-  // The conversion has loaded that database already.
-  if (!isQ47ToHM60A) await failOnRefusal(sendUpdateCommand(url, user, loadSoftwareCmd))
-  const watch = { url, user, timeout: WATCH_LIMIT_MS }
-  if (!isDBUpdateFlow) return watchUnit(watch)
+  // The unit may restart before it has answered.
+  return withoutRenewal(url, async () => {
+    // The conversion has loaded that database already.
+    if (!isQ47ToHM60A) await failOnRefusal(sendUpdateCommand(url, user, loadSoftwareCmd))
+    const watch = { url, user, timeout: WATCH_LIMIT_MS }
+    if (!isDBUpdateFlow) return watchUnit(watch)
 
-  // The new database may have ended the session.
-  const restart = failOnRefusal(sendUpdateCommand(url, user, SwUpgradeCmd.RESTART_APP), {
-    ignoresLostSession: true,
+    // The new database may have ended the session.
+    const restart = failOnRefusal(sendUpdateCommand(url, user, SwUpgradeCmd.RESTART_APP), {
+      ignoresLostSession: true,
+    })
+    return watchUnit({ ...watch, restart, firstDelay: DATABASE_RESTART_DELAY_MS })
   })
-  return watchUnit({ ...watch, restart, firstDelay: DATABASE_RESTART_DELAY_MS })
 }

@@ -22,9 +22,22 @@ export interface XmlCommandOptions extends ReplyOptions, Pick<TimedRequest, 'isN
 
 const LARGE_BODY_LENGTH = 1_000_000
 
+type SessionKeeper = <Reply>(
+  command: Pick<XmlCommand, 'url' | 'attributes'>,
+  send: () => Promise<Reply>,
+) => Promise<Reply>
+
+let keepSession: SessionKeeper = (_, send) => send()
+
+/** What becomes of a lost session is for the site to say: it knows which unit the user works on. */
+export function setSessionKeeper(keeper: SessionKeeper) {
+  keepSession = keeper
+}
+
 /** The one road to a unit. `Reply` names the fields that the caller expects; nothing checks them. */
 export async function sendXmlCommand<Reply = XmlReply>(command: XmlCommand): Promise<Reply> {
-  return postXmlBody<Reply>({ body: buildCmdXml(command), url: command.url, cfg: command.cfg })
+  const { url, cfg } = command
+  return keepSession(command, () => postXmlBody<Reply>({ body: buildCmdXml(command), url, cfg }))
 }
 
 /** Sends a command whose children are a ready-made run of `b64` elements. */
@@ -35,7 +48,8 @@ export async function sendMultiB64Command<Reply = XmlReply>(command: {
   cfg?: XmlCommandOptions
 }): Promise<Reply> {
   const startTag = buildCmdXml({ attributes: command.attributes }).replace(/\/>$/, '>')
-  return postXmlBody<Reply>({ ...command, body: `${startTag}${command.multipleB64}</cmd>` })
+  const body = `${startTag}${command.multipleB64}</cmd>`
+  return keepSession(command, () => postXmlBody<Reply>({ ...command, body }))
 }
 
 /** Posts a built command. Proxy and token are those of this moment, unless the caller brings its own. */

@@ -1,6 +1,6 @@
 import { bindToLogin } from './loginNumber'
 import { NO_TIME_LIMIT, READ_TIME_LIMIT_MS, TimeLimitError } from './timeLimit'
-import { splitUrl, throwIfUnknown } from './urls'
+import { originOf, throwIfUnknown } from './urls'
 
 export interface TimedRequest extends Omit<RequestInit, 'signal'> {
   timeLimitMs?: number
@@ -90,10 +90,4 @@ async function inTurn<Result>(queue: Queue, request: () => Promise<Result>): Pro
     if (startNext) startNext()
     else queue.underWay -= 1
   }
-}
-
-/** The login unit is addressed both with and without its default port. */
-function originOf(url: string) {
-  const { protocol, host } = splitUrl(url)
-  return protocol + host.replace(protocol === 'https:' ? /:443$/ : /:80$/, '')
 }

@@ -18,6 +18,11 @@ export function setSessionToken(baseUrl: string, token: string | null = null) {
   if (!tokens[baseUrl]) sessionStore.setJson(SessionKey.TOKENS, { ...tokens, [baseUrl]: token })
 }
 
+/** For a new login at a unit that has forgotten the session of the first. */
+export function replaceSessionToken(baseUrl: string, token: string | null = null) {
+  sessionStore.setJson(SessionKey.TOKENS, { ...getSessionTokens(), [baseUrl]: token })
+}
+
 /** Lets a unit that gave no token be asked for one again. */
 export function forgetMissingToken(baseUrl: string) {
   const { [baseUrl]: token, ...others } = getSessionTokens()

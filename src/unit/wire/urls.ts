@@ -40,6 +40,12 @@ export function splitUrl(url: string): { protocol: string; host: string } {
   return { protocol, host }
 }
 
+/** The same for all URLs of a unit: the login unit is addressed with and without its default port. */
+export function originOf(url: string): string {
+  const { protocol, host } = splitUrl(url)
+  return protocol + host.replace(protocol === 'https:' ? /:443$/ : /:80$/, '')
+}
+
 export function stripPort(address: string): string {
   return address.replace(/:.*/s, '')
 }

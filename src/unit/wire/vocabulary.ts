@@ -114,6 +114,11 @@ export enum XmlAction {
   WRITE_VALUE = 'write_value',
 }
 
+/** Whether the action changes nothing on the unit, and so may be sent twice. */
+export function isRead(action: unknown): boolean {
+  return /^(read|get|alarm)_|_summary$|_scan_status$/.test(String(action))
+}
+
 /** The `sw_upgrade_cmd` attribute, sent with the action "update_software". */
 export enum SwUpgradeCmd {
   BACKUP_FILES = 'backup_files',

@@ -1,0 +1,117 @@
+import { expect, it } from 'vitest'
+import { siteForTest } from '../../../simulator/siteForTest'
+import { twoUnitSite } from '../../../simulator/sites/smallSites'
+import { USERS } from '../../../simulator/sites/users'
+import { holdBack, openPage, summarise, untilReceived } from '../../../testing/openPage'
+import { ackUnitAlarm } from '../alarms/alarms'
+import { XmlErrorCode } from '../wire/errorCodes'
+import { getSessionTokens } from '../wire/tokens'
+import { isSessionLost, isXmlError } from '../wire/xmlError'
+import { withoutRenewal } from './sessionRenewal'
+import { removeSelectedUnit, setSelectedUnit } from './storedUnits'
+import { readUnits } from './unitRecord'
+
+/** A site whose units have all forgotten their sessions since the login. */
+async function forgetfulSite({ isProxied = false } = {}) {
+  const security = 'enforcing'
+  const site = await siteForTest(twoUnitSite({ security }, { security, users: [USERS.supervisor] }))
+  const [main, annex] = site.units
+  const page = openPage(isProxied ? site.proxy : {})
+  // The proxy vouches for the user.
+  const user = await page.enter(main, isProxied ? { user: '', password: '' } : {})
+  const annexUnit = page.units.getState().units[1] ?? expect.unreachable()
+  for (const unit of site.units) {
+    unit.sessions.clear()
+    unit.log.length = 0
+  }
+  return {
+    page,
+    main,
+    annex,
+    annexUnit,
+    read: (unit = annex) => readUnits(unit.url, user),
+    acknowledge: () => ackUnitAlarm(main.url, annexUnit, { ref: '2001' }, user),
+  }
+}
+
+const LOGIN = 'getauth Basic user password'
+
+it.each([
+  [false, LOGIN],
+  [true, 'getauth user password'],
+])(
+  'all reads share one login, and what comes meanwhile waits (proxy: %s)',
+  async (isProxied, login) => {
+    const { annex, read, acknowledge } = await forgetfulSite({ isProxied })
+    const release = holdBack(annex, 'getauth')
+    const reads = Promise.all([read(), read(), read()])
+    await untilReceived(annex, 'getauth')
+    const write = acknowledge()
+    release()
+
+    expect(await reads).toMatchObject([{ unit_name: 'Annex' }, {}, {}])
+    await write
+    const read_units = 'read_units token'
+    expect(summarise(annex).toSorted()).toEqual([
+      login,
+      ...Array(6).fill(read_units),
+      'write_alarm_ack token',
+    ])
+  },
+)
+
+it('never repeats a write, whose first sending may have been carried out', async () => {
+  const { annex, acknowledge } = await forgetfulSite()
+
+  await expect(acknowledge()).rejects.toThrow('t4321')
+  expect(summarise(annex)).toEqual(['write_alarm_ack token', LOGIN])
+  await acknowledge()
+})
+
+it('leaves the lost session to those whom it concerns', async () => {
+  const { main, annex, annexUnit, read } = await forgetfulSite()
+
+  await expect(read(main)).rejects.toSatisfy(isSessionLost)
+  await expect(withoutRenewal(annex.url, () => read())).rejects.toSatisfy(isSessionLost)
+  setSelectedUnit(annexUnit)
+  await expect(read()).rejects.toSatisfy(isSessionLost)
+  expect([...main.commands('getauth'), ...annex.commands('getauth')]).toEqual([])
+
+  removeSelectedUnit()
+  await read()
+})
+
+it.each([
+  ['asks a unit that refuses the login only once', 'refused', 1],
+  ['tries again after a login that failed', 'http-500', 2],
+] as const)('%s', async (_, trouble, logins) => {
+  const { annex, read } = await forgetfulSite()
+  if (trouble === 'refused') Object.assign(annex.record.users?.[0] ?? {}, { password: 'new' })
+  else annex.trouble(trouble, { action: 'getauth' })
+  const isSilence = (error: unknown) => !isXmlError(error)
+
+  await expect(read()).rejects.toSatisfy(isSilence)
+  if (trouble === 'refused') await expect(read()).rejects.toSatisfy(isSilence)
+  else await read()
+  expect(annex.commands('getauth')).toHaveLength(logins)
+})
+
+it('a unit that goes on refusing does not end the login', async () => {
+  const { annex, read } = await forgetfulSite()
+  annex.trouble({ error: XmlErrorCode.INVALID_USER_REQUEST }, { action: 'read_units', times: 2 })
+  await expect(read()).rejects.toThrow('t4320')
+})
+
+it('sends nothing more after a logout', async () => {
+  const { page, annex, read } = await forgetfulSite()
+  const release = holdBack(annex, 'getauth')
+  const reads = Promise.allSettled([read(), read()])
+  await untilReceived(annex, 'getauth')
+  await page.logOut()
+  const sentSoFar = summarise(annex)
+  release()
+
+  expect((await reads).map(({ status }) => status)).toEqual(['rejected', 'rejected'])
+  expect(summarise(annex)).toEqual(sentSoFar)
+  expect(getSessionTokens()).toEqual({})
+})

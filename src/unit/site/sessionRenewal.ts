@@ -1,0 +1,114 @@
+import { getBackendIp, getUnitProtocol } from '../session/address'
+import type { LoginUser } from '../session/user'
+import type { XmlAttributes } from '../wire/buildXml'
+import { bindToLogin } from '../wire/loginNumber'
+import { getUnitMetadata, markLoginRefused } from '../wire/metadata'
+import { getSessionToken, replaceSessionToken } from '../wire/tokens'
+import { buildCommandUrl, originOf, stripXmlCgi } from '../wire/urls'
+import { isRead } from '../wire/vocabulary'
+import { isSessionLost, isXmlError } from '../wire/xmlError'
+import { getSelectedUnit } from './storedUnits'
+import { deniesAccess, tryAuth } from './unitSessions'
+import { getUnitUrl } from './unitUrls'
+
+type Credentials = Pick<LoginUser, 'user' | 'password'>
+
+/**
+ * Sends a command. When a unit that the user does not work on has forgotten the session, as after a
+ * restart, it opens a new one there and sends a read once more. What then fails is no lost session,
+ * which would end the login, but a unit that could not be reached.
+ */
+export async function keepSession<Reply>(
+  { url, attributes }: { url: string; attributes: XmlAttributes },
+  send: () => Promise<Reply>,
+): Promise<Reply> {
+  const isSameLogin = bindToLogin()
+  const renewal = findRenewal(url)
+  if (renewal) {
+    // With the old token it would be refused, and without one it would carry the credentials.
+    await renewal.catch(() => {})
+    if (!isSameLogin()) throw new Error('The login has ended')
+  }
+
+  const token = getSessionToken(stripXmlCgi(url))
+  try {
+    return await send()
+  } catch (cause) {
+    const { user, password, action } = attributes
+    if (!isSessionLost(cause) || user === undefined || !isSameLogin() || endsLogin(url)) throw cause
+
+    const renewal = renewSession(url, { user: `${user}`, password: `${password}` }, token)
+    if (isRead(action)) {
+      await renewal
+      return await send().catch((error) => {
+        throw isSessionLost(error) ? toSilence(error) : error
+      })
+    }
+    // A browser sends a command again when its connection breaks: the first may have been carried out.
+    await renewal.catch(() => {})
+    throw new Error('t4321', { cause })
+  }
+}
+
+const watchedUrls: string[] = []
+
+/** For a watch over a restart, which knows by the lost session that the unit is back. */
+export async function withoutRenewal<Result>(
+  url: string,
+  watch: () => Promise<Result>,
+): Promise<Result> {
+  watchedUrls.push(url)
+  try {
+    return await watch()
+  } finally {
+    watchedUrls.splice(watchedUrls.indexOf(url), 1)
+  }
+}
+
+/** Only the selected unit's polls are all marked as background, so an idle session ends nowhere else. */
+function endsLogin(url: string): boolean {
+  const loginUrl = buildCommandUrl(getUnitProtocol(), getBackendIp() ?? '')
+  const ownUrls = [loginUrl, getUnitUrl(loginUrl, getSelectedUnit()), ...watchedUrls]
+  return ownUrls.some((own) => originOf(own) === originOf(url))
+}
+
+interface Renewal {
+  done: Promise<void>
+  isCurrent(): boolean
+}
+
+const renewals = new Map<string, Renewal>()
+
+function findRenewal(url: string) {
+  const renewal = renewals.get(url)
+  return renewal?.isCurrent() ? renewal.done : undefined
+}
+
+/** A poll has several reads refused at once, which share one login. */
+async function renewSession(url: string, user: Credentials, lostToken?: string | null) {
+  const baseUrl = stripXmlCgi(url)
+  const underWay = findRenewal(url)
+  if (underWay || getSessionToken(baseUrl) !== lostToken) return underWay
+  if (!lostToken || getUnitMetadata(baseUrl)?.isLoginRefused) throw new Error('t4320')
+
+  const renewal = { done: logInAgain(url, user), isCurrent: bindToLogin() }
+  renewals.set(url, renewal)
+  const forget = () => renewals.get(url) === renewal && renewals.delete(url)
+  renewal.done.then(forget, forget)
+  return renewal.done
+}
+
+async function logInAgain(url: string, user: Credentials) {
+  const isSameLogin = bindToLogin()
+  const { reply, error } = await tryAuth(url, user)
+  if (!isSameLogin()) throw new Error('The login has ended')
+
+  if (deniesAccess(reply, error)) markLoginRefused(stripXmlCgi(url))
+  else if (reply) return replaceSessionToken(stripXmlCgi(url), reply.session_token)
+  throw toSilence(error)
+}
+
+/** Not the unit's own error, which would raise a notice at every poll, or end the login. */
+function toSilence(cause: unknown) {
+  return !cause || isXmlError(cause) ? new Error('t4320', { cause }) : cause
+}
