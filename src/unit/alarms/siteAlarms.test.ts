@@ -26,7 +26,7 @@ const alarmsNamed = (name: string, length: number) => ({
 })
 
 test('the lists join the units, and each read has its own way with one that fails', async () => {
-  const { annex, url, user, units } = await logInToSite(twoUnitSite())
+  const { main, annex, url, user, units } = await logInToSite(twoUnitSite())
   const readActive = () => fetchAlarmRefs([url, ACTIVE, user, units])
   const count = () => fetchActiveAndAckedAlarmRefs([url, user, units, [ACTIVE, ACKED]])
   expect(await readActive()).toEqual(['0-1043', '1-2001'])
@@ -41,7 +41,10 @@ test('the lists join the units, and each read has its own way with one that fail
   })
 
   annex?.recover()
-  annex?.trouble({ error: XmlErrorCode.INVALID_USER_REQUEST }, { times: Infinity })
+  const forgetsSession = { error: XmlErrorCode.INVALID_USER_REQUEST }
+  annex?.trouble(forgetsSession, { times: Infinity })
+  expect(await readActive()).toEqual(['0-1043'])
+  main.trouble(forgetsSession)
   await expect(readActive()).rejects.toMatchObject({ code: 100 })
 })
 
