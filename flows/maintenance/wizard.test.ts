@@ -257,14 +257,18 @@ test('a wizard that is closed after its run leaves no old version on the page', 
 test('a session that is lost during an upload ends the wizard for good', async ({ enterApp }) => {
   const app = await enterApp('/system')
   const [main, annex] = app.site.units
-  annex.trouble({ error: XmlErrorCode.INVALID_USER_REQUEST }, { action: 'load_file', after: 1 })
+  const SESSION_LOST = { error: XmlErrorCode.INVALID_USER_REQUEST }
+  for (const unit of [main, annex]) unit.trouble(SESSION_LOST, { action: 'load_file', after: 1 })
   const wizard = await openWizard(app)
   await wizard.tick(0, 1)
   await wizard.fromComputer(THREE_CHUNKS)
 
+  // Only that of the login unit: the other one is a failure of its row.
+  await wizard.dialog.getByText(en.t4321).waitFor()
+  await wizard.button(en.t812).click()
   await app.page.getByText(en.t2100).first().waitFor()
   await loginPage(app.page).form.waitFor()
   await logIn(app)
   expect(await wizard.dialog.count()).toBe(0)
-  expect([main.commands('load_file').length, annex.commands('load_file').length]).toEqual([0, 2])
+  expect([main.commands('load_file').length, annex.commands('load_file').length]).toEqual([2, 2])
 })

@@ -46,7 +46,7 @@ export async function keepSession<Reply>(
     }
     // A browser sends a command again when its connection breaks: the first may have been carried out.
     await renewal.catch(() => {})
-    throw new Error('t4321', { cause })
+    throw new Error('t4321')
   }
 }
 
@@ -108,7 +108,7 @@ async function logInAgain(url: string, user: Credentials) {
   throw toSilence(error)
 }
 
-/** Not the unit's own error, which would raise a notice at every poll, or end the login. */
-function toSilence(cause: unknown) {
-  return !cause || isXmlError(cause) ? new Error('t4320', { cause }) : cause
+/** Not the unit's own error, not even as the cause: it would raise a notice at every poll, or end the login. */
+function toSilence(error: unknown) {
+  return !error || isXmlError(error) ? new Error('t4320') : error
 }
