@@ -108,7 +108,7 @@ async function logInAgain(url: string, user: Credentials) {
   throw toSilence(error)
 }
 
-/** Not the unit's own error, not even as the cause: it would raise a notice at every poll, or end the login. */
+/** The unit's own error, even as a cause, would raise a notice at every poll, or end the login. */
 function toSilence(error: unknown) {
   return !error || isXmlError(error) ? new Error('t4320') : error
 }
