@@ -1,9 +1,11 @@
 import type { Locator } from 'playwright'
 import { expect } from 'vitest'
 import en from '@/runtime/messages/en.json'
+import { XmlErrorCode } from '@/unit/wire/errorCodes'
 import { STORAGE_NAME } from '../../simulator/graphics/siteGraphics'
 import { STORED_VALUE } from '../../simulator/graphics/storedViews'
 import { stillSupermarket } from '../../simulator/sites/supermarket'
+import { USERS } from '../../simulator/sites/users'
 import { graphicViewer, VIEWER, viewRoute } from '../pages/graphicViewer'
 import { mainLayout } from '../pages/mainLayout'
 import { type App, test } from '../support/fixtures'
@@ -278,4 +280,21 @@ test("the embedded build shows the unit's views, and offers no import", async ({
   const empty = await enterApp(VIEWER, { embedded: true })
   await empty.page.getByText(en.t3088).waitFor()
   expect(await empty.page.getByRole('button', { name: en.t3027 }).isDisabled()).toBe(true)
+})
+
+// The version that tells of such files is kept from this user.
+test('a store manager sees the views that the unit stores, or that there are none', async ({
+  enterApp,
+}) => {
+  const options = { site: stillSupermarket(), embedded: true, user: USERS.manager }
+  const { page } = await enterApp(VIEWER, options)
+  await graphicViewer(page).liveLabels.first().waitFor()
+
+  const refused = await enterApp(VIEWER, {
+    ...options,
+    prepare({ site }) {
+      site.units[0].trouble({ error: XmlErrorCode.READ_FILE }, { ...LISTING, times: Infinity })
+    },
+  })
+  await refused.page.getByText(en.t3088).waitFor()
 })

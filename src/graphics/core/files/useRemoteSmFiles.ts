@@ -8,8 +8,10 @@ import {
   useSoftwareVersions,
 } from '@/runtime/updates/useSoftwareVersions'
 import { readUnitViewNames, toUnitViewEntries } from '@/unit/graphics/files/unitViewList'
+import { hasAuthBit, SYSTEM_ACCESS_BIT } from '@/unit/session/accessLevel'
 import { isNewerGeneration } from '@/unit/site/generations'
 import { UpdateType } from '@/unit/updates/updateTypes'
+import { isXmlError } from '@/unit/wire/xmlError'
 import { useSecurityLevel } from './useSecurityLevel'
 
 const FIRST_VERSION_WITH_VIEW_FILES = 4
@@ -28,11 +30,20 @@ export function useRemoteSmFiles() {
   const currentSecurityLevel = useSecurityLevel()
 
   const { softwareVersion = '' } = versions.currentVersions
-  const hasViewFiles = Number.parseInt(softwareVersion, 10) >= FIRST_VERSION_WITH_VIEW_FILES
-  const key = isHM60A && hasViewFiles && user && ([url, user, 'readRemoteSMFiles'] as const)
-  const listing = usePoll(key, ([url, user]) => readUnitViewNames(url, user), {
-    skipsRetries: true,
-  })
+  const hasSystemAccess = hasAuthBit(user?.authtype, SYSTEM_ACCESS_BIT)
+  const mayHaveFiles =
+    !hasSystemAccess || Number.parseInt(softwareVersion, 10) >= FIRST_VERSION_WITH_VIEW_FILES
+  const key = isHM60A && mayHaveFiles && user && ([url, user, 'readRemoteSMFiles'] as const)
+  const listing = usePoll(
+    key,
+    ([url, user]) =>
+      readUnitViewNames(url, user).catch((error: Error) => {
+        // Asked without knowing its version, a unit may have no such files.
+        if (hasSystemAccess || !isXmlError(error.cause)) throw error
+        return []
+      }),
+    { skipsRetries: true },
+  )
   const names = listing.data
   const remoteSMFiles = useMemo(() => toUnitViewEntries(names ?? []), [names])
 
