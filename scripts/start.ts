@@ -5,7 +5,7 @@ import { DEMO_FLAGS as flags, printWelcome, startDemoSite, WISHED_PORT } from '.
 const folder = process.env.PAGES_DIR ?? 'dist'
 // Each side needs the other's address, and a port is known only once it is taken.
 const settings = { EXPERIMENTAL: 'true' }
-const pages = await startPageServer({ folder, flags, settings }, WISHED_PORT)
+const pages = await startPageServer({ folder, flags, settings, isCompressed: true }, WISHED_PORT)
 const site = await startDemoSite({
   folder,
   flags,

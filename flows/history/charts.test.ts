@@ -1,3 +1,4 @@
+import type { Route } from 'playwright'
 import { expect } from 'vitest'
 import en from '@/runtime/messages/en.json'
 import { olderSupermarket, stillSupermarket } from '../../simulator/sites/supermarket'
@@ -154,4 +155,27 @@ test('on a phone the panel and the charts take turns', async ({ enterApp }) => {
   await history.panelButton.click()
   await history.filter.fill(AIR)
   expect(await history.tickBox(AIR).isChecked()).toBe(true)
+})
+
+test('on a slow line the screen and its chart are seen to be on their way', async ({
+  enterApp,
+}) => {
+  const held: Route[] = []
+  const { page } = await enterApp(historyRoute(lastDays(1)), {
+    site: stillSupermarket(),
+    prepare: ({ page }) =>
+      page.route(/(HistoryPage|TimeChartCanvas)-/, (route) => void held.push(route)),
+  })
+  const spinner = page.getByRole('main').getByTestId('spinner-wrapper')
+  const arrive = () => Promise.all(held.splice(0).map((route) => route.continue()))
+  const history = historyPage(page)
+
+  await spinner.waitFor()
+  await arrive()
+  await history.tick(AIR)
+  await history.drawButton.click()
+  await history.chart('Analog').box.getByTestId('spinner-wrapper').waitFor()
+  await arrive()
+  await history.chart('Analog').canvas.waitFor()
+  expect(await spinner.count()).toBe(0)
 })

@@ -1,7 +1,9 @@
 import { readFile } from 'node:fs/promises'
 import type { ServerResponse } from 'node:http'
 import { extname, join, posix } from 'node:path'
-import { requestPath, send, sendNotFound } from './exchange'
+import { promisify } from 'node:util'
+import { gzip } from 'node:zlib'
+import { header, requestPath, send, sendNotFound } from './exchange'
 import { listen } from './listen'
 
 export interface Pages {
@@ -11,6 +13,8 @@ export interface Pages {
   settings?: Record<string, string>
   /** Laid over `feature-flags.json`. */
   flags?: Record<string, boolean>
+  /** As a web host sends them. The tests do without: it would only keep them waiting. */
+  isCompressed?: boolean
 }
 
 const MEDIA_TYPES: Record<string, string> = {
@@ -49,7 +53,17 @@ export async function servePage(pages: Pages, path: string, response: ServerResp
   const file = await readFile(join(pages.folder, name)).catch(() => undefined)
   if (!file) return sendNotFound(response)
   const type = MEDIA_TYPES[extname(name)] ?? 'application/octet-stream'
-  send(response, 200, type, withOverrides(pages, name, file))
+  const body = withOverrides(pages, name, file)
+  if (!pages.isCompressed || !isCompressible(type, response)) return send(response, 200, type, body)
+  response.setHeader('content-encoding', 'gzip')
+  send(response, 200, type, await compress(body))
+}
+
+const compress = promisify(gzip)
+
+function isCompressible(type: string, { req }: ServerResponse) {
+  const isAccepted = header(req, 'accept-encoding')?.includes('gzip')
+  return isAccepted && /^text|javascript|json|svg|ttf/.test(type)
 }
 
 /** The text of `env.js` with these settings laid over it. */

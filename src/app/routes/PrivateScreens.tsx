@@ -3,6 +3,7 @@ import { DndProvider } from 'react-dnd'
 import { HTML5Backend } from 'react-dnd-html5-backend'
 import { useTranslation } from 'react-i18next'
 import { Navigate, type Params, useLocation, useNavigate, useParams } from 'react-router'
+import { CodeOnItsWay } from '@/design/components/page-state/DelayedSpinner'
 import { useFeatureFlag, useFeatureHub } from '@/runtime/flags/featureHub'
 import { ModalOutlet } from '@/runtime/modals/ModalProvider'
 import { PageContentContainer } from '@/runtime/page/PageContentContainer'
@@ -78,7 +79,7 @@ function ScreenInLayout({ route, situation }: { route: PrivateRouteEntry; situat
   const Screen = SCREENS[route.screen]
   // The key empties the content area while a screen's code loads.
   const screen = (
-    <PromptSuspense key={route.screen}>
+    <PromptSuspense key={route.screen} fallback={<CodeOnItsWay />}>
       <Screen getAlarmData={getAlarmData} />
     </PromptSuspense>
   )

@@ -1,6 +1,7 @@
 import { lazy, Suspense, useMemo } from 'react'
 import { focusRing } from '../../foundation/keyboard/focusRing'
 import { styled } from '../../foundation/styling/styled'
+import { CodeOnItsWay } from '../page-state/DelayedSpinner'
 import type { TimeChartCanvasProps } from './TimeChartCanvas'
 
 interface TimeChartProps extends TimeChartCanvasProps {
@@ -43,7 +44,7 @@ export function TimeChart({ plot, height, hiddenIds, onLegendClick, onBrush }: T
         ))}
       </Legend>
       <Plot style={{ minHeight: height - LEGEND_ROOM }}>
-        <Suspense>
+        <Suspense fallback={<CodeOnItsWay />}>
           <TimeChartCanvas plot={shown} onBrush={onBrush} />
         </Suspense>
       </Plot>
