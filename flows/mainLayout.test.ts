@@ -5,7 +5,7 @@ import { olderSite, twoUnitSite } from '../simulator/sites/smallSites'
 import { USERS } from '../simulator/sites/users'
 import { dashboardOf } from './pages/dashboard'
 import { logIn, loginPage, readTraces } from './pages/loginPage'
-import { deviceSelector, mainLayout } from './pages/mainLayout'
+import { alarmPreferences, deviceSelector, mainLayout } from './pages/mainLayout'
 import { test } from './support/fixtures'
 
 test('every tile leads to its screen', async ({ enterApp }) => {
@@ -56,8 +56,15 @@ test('every menu entry and tab leads to its screen', async ({ enterApp }) => {
 
   await layout.homeButton.click()
   await expectScreen(layout, '/', 'Dashboard')
+  const dialog = app.page.getByRole('dialog')
   await layout.choose('Settings', 'Browser certificate')
-  await app.page.getByRole('dialog').getByText('BEGIN CERTIFICATE').waitFor()
+  await dialog.getByText('BEGIN CERTIFICATE').waitFor()
+  await app.page.goBack()
+  await dialog.waitFor({ state: 'detached' })
+  await alarmPreferences(app.page).open()
+  await dialog.waitFor()
+  await app.page.goBack()
+  await dialog.waitFor({ state: 'detached' })
 })
 
 test('the menus offer what the flags and an older unit allow, also to the keyboard', async ({

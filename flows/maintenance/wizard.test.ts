@@ -208,6 +208,28 @@ test('only a whole download can be installed, and closing the wizard ends one', 
   expect(await wizard.button(en.t2263).isEnabled()).toBe(true)
 })
 
+test.for([
+  ['a database', '/system/database', en.t3037],
+  ['a download of EDF files', '/system', en.t3024],
+] as const)(
+  '"Cancel" at the choice of %s closes the wizard, and the user stays',
+  async ([, route, tile], { enterApp }) => {
+    const app = await enterApp(route)
+    const wizard = await openWizard(app, tile)
+    if (route === '/system') {
+      await wizard.tick(0)
+      await wizard.fromInternet()
+    } else await wizard.computerTile.click()
+    // A reload would end a login that nobody has prepared for the test.
+    await app.page.evaluate(() => Object.assign(window, { isSamePage: true }))
+
+    await wizard.button(en.t45).click()
+    await wizard.dialog.waitFor({ state: 'detached' })
+    await systemPage(app.page).tile(tile).waitFor()
+    expect(await app.page.evaluate('window.isSamePage')).toBe(true)
+  },
+)
+
 test('an upload goes on through Escape, Back, a narrowed window and a refused reload', async ({
   enterApp,
 }) => {

@@ -1,4 +1,6 @@
+import { useEffect } from 'react'
 import { useTranslation } from 'react-i18next'
+import { useLocation } from 'react-router'
 import { ICON } from '@/design/foundation/icons/glyphs'
 import { isSoundOn } from '@/runtime/alarms/alarmPreferences'
 import { useFeatureFlag } from '@/runtime/flags/featureHub'
@@ -22,12 +24,20 @@ export function SettingsMenu({ sound }: { sound: AlarmSound }) {
   const { t } = useTranslation()
   const { units } = useUnit()
   const isEnabled = useFeatureFlag('BrowserCertificate')
-  const [openBrowserCertificate] = useModal(BrowserCertificateModal)
-  const [openAlarmPreferences] = useModal(AlarmPreferencesModal, {
+  const { pathname } = useLocation()
+  const [openBrowserCertificate, closeBrowserCertificate] = useModal(BrowserCertificateModal)
+  const [openAlarmPreferences, closeAlarmPreferences] = useModal(AlarmPreferencesModal, {
     xmlBackendIp: useXmlUrl().ip,
     getEnableAlarmStatus: (setting) => sound.switchOn(isSoundOn(setting)),
     getAlarmActionCode: sound.selectActions,
   })
+
+  // The header stays, so that Back would only change the pages behind a dialog.
+  // biome-ignore lint/correctness/useExhaustiveDependencies: a new path is what closes them
+  useEffect(() => {
+    closeBrowserCertificate()
+    closeAlarmPreferences()
+  }, [pathname, closeBrowserCertificate, closeAlarmPreferences])
 
   return (
     <AppDropdown title={t('t902')} iconOnly iconProps={{ glyph: ICON.COG }} isDisabled={!isEnabled}>

@@ -37,14 +37,15 @@ export function FloatingLabel({
       right={0}
       boxSizing="border-box"
       width="100%"
-      pl={isIndented ? `${addonRoom(theme) + 1}px` : 0}
+      // Padding, not a shift: as wide as its box, a moved label would stick out at the right.
+      pl={`${(isIndented ? addonRoom(theme) + 1 : 0) + (startInputAddon ? 0 : spacing.xs)}px`}
       pr={`${endInputAddon ? addonRoom(theme) + spacing.xs : spacing.md}px`}
       fontSize={shouldFloat ? typography.fontSizeSmall : typography.fontSizeBase}
       textAlign="left"
       color={palette.text.secondary}
       opacity={disabled ? palette.action.disabledOpacity : 1}
       pointerEvents="none"
-      transform={`translate(${startInputAddon ? 0 : spacing.xs}px, ${top}px)`}
+      transform={`translateY(${top}px)`}
       transition={createTransition(['color', 'transform', 'font-size'], {
         duration: 'shorter',
         easing: 'easeOut',

@@ -37,6 +37,21 @@ test('a multiple choice grows with its values', async () => {
   expect(select.element().clientHeight).toBeGreaterThan(70)
 })
 
+test('a select without a frame shows the focus inside its box, and is no wider than its column', async () => {
+  await render(
+    <div data-testid="column" style={{ overflow: 'auto', width: 300 }}>
+      <SelectInput label="Unit" options={[]} styles={{ input: { borderColor: 'transparent' } }} />
+    </div>,
+  )
+  const column = page.getByTestId('column').element()
+  expect(column.scrollWidth).toBe(column.clientWidth)
+  await userEvent.keyboard('{Tab}')
+  const outlines = [...column.querySelectorAll('*')].map((part) => getComputedStyle(part))
+  expect(outlines.filter(({ outlineStyle }) => outlineStyle === 'solid')).toMatchObject([
+    { outlineOffset: '-2px' },
+  ])
+})
+
 test.each(['disabled', 'readOnly'])('a %s select cannot be opened', async (testId) => {
   await render(<States />)
   await page.getByTestId(testId).click()

@@ -21,6 +21,7 @@ import {
   verticalPadding,
 } from '../inputs/fieldLook'
 import { InputAddon } from '../inputs/InputAddon'
+import { focusRing } from '../keyboard/focusRing'
 import { scrollIntoViewIfHidden } from '../layout/scrollIntoViewIfHidden'
 import { Div } from '../styling/primitives'
 import { styled } from '../styling/styled'
@@ -71,6 +72,7 @@ function SelectControl<Option, IsMulti extends boolean>(props: ControlProps<Opti
       borderBottomRightRadius={menuIsOpen && 0}
       boxShadow={menuIsOpen && !disabled && !readOnly ? 4 : 'none'}
       $highlightsBorder={!fixedColor}
+      $hasNoFrame={fixedColor === 'transparent'}
       onMouseOver={titleCutParts}
       {...props.innerProps}
       elRef={props.innerRef}
@@ -94,10 +96,13 @@ function SelectControl<Option, IsMulti extends boolean>(props: ControlProps<Opti
   )
 }
 
-const ControlBox = styled(Div)<{ $highlightsBorder: boolean }>`
+const ControlBox = styled(Div)<{ $highlightsBorder: boolean; $hasNoFrame: boolean }>`
   &:hover,
   &:focus-within {
     ${({ $highlightsBorder, theme }) => $highlightsBorder && `border-color: ${theme.palette.grey[100]};`}
+  }
+  &:focus-within {
+    ${({ $hasNoFrame }) => $hasNoFrame && focusRing(-2)}
   }
 `
 

@@ -17,7 +17,7 @@ export function LatestSoftwareDownloadStep() {
   const { t } = useTranslation()
   const theme = useTheme()
   const { xs, md } = spacingPx(theme)
-  const { updateType, nextStep, setStep, reloadPage } = useSoftwareUpdate()
+  const { updateType, nextStep, setStep, reset } = useSoftwareUpdate()
   const { fileName, version, progress, pending, value, error } = useLatestSoftwareFile()
   const hasFileChoice = choosesEdfFiles(updateType)
 
@@ -25,7 +25,7 @@ export function LatestSoftwareDownloadStep() {
   useStepButtons(
     hasFileChoice
       ? [
-          { children: t('t45'), variant: 'secondary', disabled: pending, onClick: reloadPage },
+          { children: t('t45'), variant: 'secondary', disabled: pending, onClick: reset },
           { ...goOn, children: t('t118') },
         ]
       : [{ ...goOn, children: t('t2263') }],

@@ -33,7 +33,7 @@ export function SoftwareUploadStep() {
 
   useStepButtons([
     isDBUpdateFlow
-      ? { children: t('t45'), variant: 'secondary', onClick: wizard.reloadPage }
+      ? { children: t('t45'), variant: 'secondary', onClick: wizard.reset }
       : { children: t('t116'), variant: 'secondary', onClick: () => wizard.setFlow(undefined) },
     {
       children: t(isDBUpdateFlow ? 't3027' : 't3031'),
