@@ -1,6 +1,8 @@
 import type { Locator } from 'playwright'
 import { expect } from 'vitest'
 import { XmlErrorCode } from '@/unit/wire/errorCodes'
+import { oneUnitSite } from '../simulator/sites/smallSites'
+import { alarmInfoDialog, alarmList } from './pages/alarms'
 import { dashboardOf } from './pages/dashboard'
 import { loginPage } from './pages/loginPage'
 import { test } from './support/fixtures'
@@ -37,4 +39,18 @@ test('after a lost session the cursor stands in the first empty field', async ({
   site.units[0].trouble({ error: XmlErrorCode.INVALID_USER_REQUEST }, { times: Infinity })
   await dashboardOf(page).tile('refrig').refreshButton.click()
   await expect.poll(() => hasFocus(loginPage(page).user)).toBe(true)
+})
+
+test('after an acknowledged alarm the next one has the focus', async ({ enterApp }) => {
+  const alarms = ['First', 'Second', 'Third'].map((name) => ({ name }))
+  const { page } = await enterApp('/alarms/active', { site: oneUnitSite({ alarms }) })
+  const [list, dialog] = [alarmList(page), alarmInfoDialog(page)]
+  await list.row('First').waitFor()
+  const [, acknowledged = '', next = ''] = await list.names()
+  await list.row(acknowledged).getByRole('cell').first().press('Enter')
+  await dialog.acknowledge.press('Enter')
+  await list.row(acknowledged).waitFor({ state: 'detached' })
+  await dialog.done.press('Enter')
+  await dialog.box.waitFor({ state: 'detached' })
+  await expect.poll(() => hasFocus(list.row(next).getByRole('cell').first())).toBe(true)
 })

@@ -3,6 +3,7 @@ import ReactModal from 'react-modal'
 import { Div } from '../styling/primitives'
 import { styled } from '../styling/styled'
 import { bodyText } from '../theme/bodyText'
+import { rememberFocusPlace } from './focusPlace'
 import { useDoubleClickShield } from './useDoubleClickShield'
 
 export interface ModalFrameProps
@@ -61,12 +62,14 @@ function Dialog({
   useLayoutEffect(() => setMounted(true), [])
   const box = useEscapeWithoutFocus(onClose)
   useDoubleClickShield(isOpen)
+  const [returnFocus] = useState(rememberFocusPlace)
 
   return (
     <ReactModal
       {...{ style, shouldCloseOnOverlayClick, parentSelector, onAfterOpen, appElement, testId }}
       isOpen={isOpen && isMounted}
       onRequestClose={() => onClose?.()}
+      onAfterClose={returnFocus}
       closeTimeoutMS={animationTiming}
       ariaHideApp={false}
       contentLabel={contentLabel}

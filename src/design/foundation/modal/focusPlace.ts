@@ -1,0 +1,17 @@
+const ROW = '[role=row], tr, li'
+const TAB_STOP = '[tabindex="0"], a[href], button:enabled, input:enabled'
+
+/**
+ * Remembers the row of a list that has the focus. The function that it gives puts the focus on the row
+ * that has taken its place, if nothing else has the focus: the row may be gone, as after its deletion.
+ */
+export function rememberFocusPlace(): () => void {
+  const row = document.activeElement?.closest(ROW)
+  const list = row?.parentElement
+  const place = row && list ? Array.from(list.children).indexOf(row) : -1
+  return () => {
+    if (!list || document.activeElement !== document.body) return
+    const next = list.children[place] ?? list.lastElementChild
+    next?.querySelector<HTMLElement>(TAB_STOP)?.focus()
+  }
+}
