@@ -8,6 +8,8 @@ import { writeXml, type XmlElement } from './wire/xml'
 
 export type Trouble =
   | keyof typeof FAULTS
+  /** The command is carried out, and then the connection closes: a browser may send it again. */
+  | 'lost-answer'
   | { error: RefusalCode; message?: string }
   /** A step of an update that is refused, though the command was understood. */
   | { returnCode: string }
@@ -70,7 +72,10 @@ export async function causeTrouble(
 ): Promise<boolean> {
   const trouble = takeTrouble(planned, request)
   if (!trouble) return false
-  if (typeof trouble === 'string') FAULTS[trouble](response)
+  if (trouble === 'lost-answer') {
+    await answer?.()
+    response.destroy()
+  } else if (typeof trouble === 'string') FAULTS[trouble](response)
   else if ('reply' in trouble) sendXml(response, trouble.reply)
   else if ('returnCode' in trouble)
     sendXml(response, writeXml(reply({ return_code: trouble.returnCode })))

@@ -428,6 +428,17 @@ describe('a write that fails', () => {
     expect(await page.getByText(en.t4220).count()).toBe(0)
   })
 
+  test('a switch that was flipped twice on the way does not pass for saved', async ({
+    openRows,
+  }) => {
+    const { main, row, notice, writes } = await openRows()
+    // Chromium sends a command again when its connection closes without an answer.
+    main.trouble('lost-answer', { action: 'write_list' })
+    await row('Night blind').switch.click()
+    await notice(en.t5320).waitFor()
+    expect([writes().length, await row('Night blind').input.isChecked()]).toEqual([2, false])
+  })
+
   test('on the way says so, reads the list again and is not repeated', async ({ enterApp }) => {
     // This list is otherwise read only once a minute.
     const { main, row, notice, writes } = viewOf(await enterApp('/configuration/20091-1'))

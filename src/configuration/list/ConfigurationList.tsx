@@ -64,8 +64,8 @@ export function ConfigurationList(props: ConfigurationListProps) {
 
   // Rows hand back the very lists that they are given below.
   const write = useSaveListItem((written, patch) => {
-    page.patchRows(written as TargetList, patch)
     search.patchRows(written as TargetList, patch)
+    return page.patchRows(written as TargetList, patch)
   })
   const afterSave = useAfterSave(props, props.onPasswordUpdatedForCurrentUser)
   const saveListItem: SaveListItem = async (item, change, written) => {

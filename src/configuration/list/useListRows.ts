@@ -93,10 +93,12 @@ export function useListPoll(target: ListTarget | undefined, onAnswer: (list: Tar
     list: poll.error && !isOfTarget ? undefined : poll.data,
     isStale: !isCurrent,
     isUpdating: runningReads > 0,
-    /** Shows the change at once, drops the reads under way, and reads again. */
-    patchRows(list: TargetList, patch: Patch) {
+    /** Shows the change at once, drops the reads under way, and gives what is then read. */
+    async patchRows(list: TargetList, patch: Patch) {
       const id = getCacheId(keyOf(list))
-      void mutate<TargetList>(id, (held) => held && { ...held, items: patch(held.items) })
+      const lay = (held?: TargetList) => held && { ...held, items: patch(held.items) }
+      await mutate<TargetList>(id, lay, { revalidate: false })
+      return (await mutate<TargetList>(id))?.items
     },
   }
 }

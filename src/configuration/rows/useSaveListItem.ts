@@ -15,20 +15,28 @@ import { getUnitLabelText, type UnitRecord } from '@/unit/site/unitRecord'
 import { getUnitUrl } from '@/unit/site/unitUrls'
 import { isXmlError } from '@/unit/wire/xmlError'
 
-type RowsPatch = (items: readonly ConfigurationItem[]) => ConfigurationItem[]
+type Rows = readonly ConfigurationItem[]
+type RowsPatch = (items: Rows) => ConfigurationItem[]
+
+/** The rows as then read, where the caller of the write is to know them. */
+type Reread = Promise<Rows | undefined>
 
 interface WrittenRow {
   item: ConfigurationItem
   list: ReadList
   patch: RowsPatch
+  reread?: Reread
 }
+
+/** The browser sends a write again when its connection breaks, which flips a switch back. */
+class SwitchedBackError extends Error {}
 
 /**
  * The one road by which a row is written. `updateCache` is to lay the patch over the cached rows of
  * that list, and to read them again.
  */
 export function useSaveListItem(
-  updateCache: (list: ReadList, patch: RowsPatch) => void,
+  updateCache: (list: ReadList, patch: RowsPatch) => Reread | undefined,
   { isAudited = true } = {},
 ) {
   const showFailure = useShowWriteFailure()
@@ -38,10 +46,12 @@ export function useSaveListItem(
   const { run: follow } = useUserCommand((write: Promise<WriteReply>, _row: WrittenRow) => write, {
     allowsOverlap: true,
     failureNotice: false,
-    onSuccess: (_reply, _write, { list, patch }) => updateCache(list, patch),
+    onSuccess(_reply, _write, row) {
+      row.reread = updateCache(row.list, row.patch)
+    },
     onFailure(error, _write, { item, list }) {
       showFailure(error, item, list.unit)
-      if (!isXmlError(error)) updateCache(list, (items) => [...items])
+      if (!isXmlError(error)) void updateCache(list, (items) => [...items])
     },
   })
 
@@ -59,10 +69,19 @@ export function useSaveListItem(
       fval: change.fval,
     })
     const patch: RowsPatch = (rows) => updateListPageItem(rows, item, change)
-    const isSaved = await follow(write, { item, list, patch })
+    const row: WrittenRow = { item, list, patch }
+    const isSaved = await follow(write, row)
     const reply = await write
     // What follows a save must not happen to whoever has logged in since.
     if (!isSaved) throw new Error('The login ended during the write')
+    if (change.valueProperty === 'toggleVal') {
+      const state = (await row.reread)?.find((each) => isSameRow(each, item))?.toggleVal
+      if (state && (state === '0') !== (change.tmpValue === '0')) {
+        const error = new SwitchedBackError()
+        showFailure(error, item, unit)
+        throw error
+      }
+    }
     return reply
   }
 }
@@ -81,6 +100,7 @@ export function useShowWriteFailure() {
       return showError(t('t4280', { ...names, reason }), { title: 't85', testId })
     }
     // Only the unit knows whether it got the change. Sending it again could flip a switch back.
-    showError(t('t4280', { ...names, reason: t('t4220') }), { title: 't85', seconds: 10 })
+    const reason = t(error instanceof SwitchedBackError ? 't5320' : 't4220')
+    showError(t('t4280', { ...names, reason }), { title: 't85', seconds: 10 })
   }
 }

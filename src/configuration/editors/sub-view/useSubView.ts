@@ -91,9 +91,11 @@ export function useSubView(
   const page = hasFailed && !isOfTarget ? undefined : rows.data
   const list: ReadList | undefined = page && { ...page.target, items: page.items }
 
-  const write = useSaveListItem(({ items: _, ...written }, patch) => {
+  const write = useSaveListItem(async ({ items: _, ...written }, patch) => {
     const id = idOf(written as SubViewTarget)
-    void mutate<SubViewPage>(id, (held) => held && { ...held, items: patch(held.items) })
+    const lay = (held?: SubViewPage) => held && { ...held, items: patch(held.items) }
+    await mutate<SubViewPage>(id, lay, { revalidate: false })
+    return (await mutate<SubViewPage>(id))?.items
   })
   const save: SaveListItem = async (item, change, written) => {
     const reply = await write(item, change, written)
