@@ -54,6 +54,8 @@ export interface UnitRecord extends WizardsRecord {
   hasLoggedFor?: number
   /** Seconds between two logged samples. Default 120. */
   sampleRate?: number
+  /** It logged nothing then. In milliseconds, on the computer's clock. */
+  powerCut?: { from: number; to: number }
   /** Its answer to `read_report` names the file, but not where that lies. */
   reportNamesNoArea?: boolean
 
@@ -105,6 +107,8 @@ export interface DeviceRecord {
   name: string
   /** In °C, bar or kW: what the main value moves around. */
   setpoint?: number
+  /** What it was until a user changed it, oldest first. Of the plant's time. */
+  formerSetpoints?: { until: number; setpoint?: number }[]
   /** Pins the main value; 1 and 0 for whatever is on or off. */
   value?: number
   offline?: boolean
@@ -144,8 +148,8 @@ export interface CaseRecord extends DeviceRecord {
   defrosting?: boolean
   /** A case without a model follows no shared schedule, but defrosts daily at these times. */
   ownDefrosts?: string[]
-  /** When somebody last started a defrost by hand. */
-  defrostStartedAt?: number
+  /** When somebody started a defrost by hand, oldest first. Of the plant's time. */
+  startedDefrosts?: number[]
   /** On a live site the case runs warm every twenty minutes, into an alarm and out of it. */
   runsWarm?: boolean
 }

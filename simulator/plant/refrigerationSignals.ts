@@ -117,10 +117,11 @@ function section(moment: Moment, letter: string, place: number) {
 }
 
 function caseSignals({ record, time, minute, sinceScheduledDefrost, phase, drift, open }: Moment) {
-  const { setpoint = 2, defrosting, defrostStartedAt = 0, runsWarm } = record
+  const { setpoint = 2, defrosting, startedDefrosts = [], runsWarm } = record
   const sinceScheduled =
     sinceScheduledDefrost ?? (minute - phase * DEFROST.latestStart) % DEFROST.every
-  const sinceByHand = time < defrostStartedAt ? Infinity : (time - defrostStartedAt) / 60_000
+  const byHand = startedDefrosts.findLast((start) => start <= time) ?? Number.NEGATIVE_INFINITY
+  const sinceByHand = (time - byHand) / 60_000
   const sinceDefrost = defrosting ? DEFROST.duration / 2 : Math.min(sinceScheduled, sinceByHand)
   const isDefrosting = sinceDefrost < DEFROST.duration
   const defrostHeat = isDefrosting

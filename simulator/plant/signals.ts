@@ -30,7 +30,9 @@ export function signalsNow(unit: Unit, device: Device) {
 
 /** `scheduleTime` is for the past of a still plant, whose defrosts keep to the true clock. */
 export function signalsAt(device: Device, time: number, scheduleTime = time): Signals {
-  const { role, record, seed } = device
+  const { role, seed } = device
+  const former = device.record.formerSetpoints?.find(({ until }) => time < until)
+  const record = former ? { ...device.record, setpoint: former.setpoint } : device.record
   const minute = wallMinute(time)
   const hour = (minute % MINUTES_A_DAY) / 60
   const signals = BEHAVIOURS[role]({

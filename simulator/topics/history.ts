@@ -194,11 +194,20 @@ function historyFile(unit: Unit, points: HistoryPoint[], from: number, to: numbe
     const rate = sampleRateOf(unit, point)
     // From the sample that was in force when the range begins.
     const times = loggedTimes(unit, point, from - (from % rate), to)
-    const samples = times.map((time) => storedValueAt(unit, point, time))
     const { width } = storageOf(point)
-    return encodePages({ index: point.index, start: times[0] ?? from, rate, width, samples })
+    const runs = unbrokenRuns(times, rate).map((run) => {
+      const samples = run.map((time) => storedValueAt(unit, point, time))
+      return encodePages({ index: point.index, start: run[0] ?? from, rate, width, samples })
+    })
+    return runs.reverse().flat()
   })
   return Buffer.concat(pages)
+}
+
+/** After a power cut the unit begins a new page. */
+function unbrokenRuns(times: number[], rate: number) {
+  const starts = times.flatMap((time, place) => (time - rate === times[place - 1] ? [] : place))
+  return starts.map((start, place) => times.slice(start, starts[place + 1]))
 }
 
 function storageOf({ quantity }: Parameter) {

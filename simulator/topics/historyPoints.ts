@@ -68,10 +68,21 @@ export function loggedSince(unit: Unit, { device }: HistoryPoint) {
 
 /** When the point was sampled between two times, both included. */
 export function loggedTimes(unit: Unit, point: HistoryPoint, from: number, to: number) {
+  return sampleTimes(unit, point, from, to).filter((time) => hadPower(unit, time))
+}
+
+/** Also the times at which a power cut kept the unit from it. */
+export function sampleTimes(unit: Unit, point: HistoryPoint, from: number, to: number) {
   const rate = sampleRateOf(unit, point)
   const first = Math.ceil(Math.max(from, loggedSince(unit, point)) / rate) * rate
   const length = Math.floor((Math.min(to, secondsNow(unit)) - first) / rate) + 1
   return Array.from({ length }, (_, step) => first + step * rate)
+}
+
+export function hadPower(unit: Unit, time: number) {
+  const { powerCut, clockAhead = 0 } = unit.record
+  const moment = time * 1000 - clockAhead
+  return !powerCut || moment < powerCut.from || moment >= powerCut.to
 }
 
 /** Nothing while the device was offline. */

@@ -8,11 +8,12 @@ import { type Command, Refusal, reply, requiredNumber, type Topic } from '../wir
 import { childrenNamed, element } from '../wire/xml'
 import {
   type HistoryPoint,
+  hadPower,
   isDefrostingAt,
-  loggedTimes,
   pointAt,
   pointName,
   sampleRateOf,
+  sampleTimes,
   secondsNow,
   valueAt,
 } from './historyPoints'
@@ -25,17 +26,17 @@ export const recentHistory: Topic = {
     const point = pointAt(unit, askedIndex(command))
     const rate = sampleRateOf(unit, point)
     const first = Math.ceil(askedStart(command) / rate) * rate
-    const logged = loggedTimes(unit, point, first, first + TWO_HOURS)
+    const sampled = sampleTimes(unit, point, first, first + TWO_HOURS)
     const head = {
       name: pointName(point),
       unit: scaleOf(unit, point.quantity).symbol,
       real_sample_rate: rate,
-      total_number: logged.length,
+      total_number: sampled.length,
       current_time: secondsNow(unit),
     }
-    const samples = logged.map((time) => element('y', {}, sampleText(unit, point, time)))
+    const samples = sampled.map((time) => element('y', {}, sampleText(unit, point, time)))
     return reply(head, [
-      element('starttime', { epoch: logged[0] ?? first }),
+      element('starttime', { epoch: sampled[0] ?? first }),
       element('data', {}, samples),
     ])
   },
@@ -64,6 +65,8 @@ function askedStart(command: Command) {
 }
 
 function sampleText(unit: Unit, point: HistoryPoint, time: number) {
+  // A sample is known by its place, so a missing one keeps it.
+  if (!hadPower(unit, time)) return ''
   const value = valueAt(unit, point, time)
   if (value === undefined) return OFFLINE_TEXT
   const text = displayNumber(unit, point.quantity, value)

@@ -68,6 +68,31 @@ test.each([
   expect(Math.max(...errors)).toBeLessThan(0.09)
 })
 
+test.each([
+  ['live', supermarket, DAY],
+  ['still', stillSupermarket, 0],
+])("in the %s store, what is set now leaves yesterday's report as it was", async (...row) => {
+  const [, store, ahead] = row
+  const site = await siteForTest(store())
+  const [unit] = site.units
+  const set = (list: string, name: string, value: number) => {
+    unit.row(list, name, { device: 'Dairy 1' }).value = value
+  }
+  set('20018-2', 'Start defrost', 1)
+  site.advanceClock(ahead)
+  const now = Date.now() + ahead
+  const read = () => haccpLines(unit, (Math.floor(now / DAY) - 1) * DAY)
+  const airNow = () =>
+    unit.logged('Dairy 1: u17 Ther air', { from: now - HOUR, to: now + HOUR }).max
+  const before = { lines: await read(), air: airNow() }
+
+  set('20018-1', '*Setpoint', 20)
+  set('20018-2', 'Start defrost', 1)
+  site.advanceClock(HOUR / 2)
+  expect(await read()).toEqual(before.lines)
+  expect(airNow() - before.air).toBeGreaterThan(10)
+})
+
 test('HACCP hours are empty while a case is offline, and when they are still to come', async () => {
   const [unit] = (await siteForTest(stillSupermarket())).units
   // The thirteenth hour began ten minutes ago.

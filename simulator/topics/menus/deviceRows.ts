@@ -3,7 +3,7 @@ import { StrType } from '@/unit/devices/enumerations'
 import type { Device } from '../../plant/layOutDevices'
 import { type Quantity, scaleOf } from '../../plant/quantities'
 import { mainValueText, readingText } from '../../plant/readings'
-import { signalsNow } from '../../plant/signals'
+import { plantTime, signalsNow } from '../../plant/signals'
 import type { Unit } from '../../state'
 import { devicesInAlarm } from '../alarms'
 import { addressText } from './kinds'
@@ -57,7 +57,10 @@ export function setpointRows(unit: Unit, device: Device, more?: More<number>): R
       decimals: limits.decimals,
       ...more,
       onWrite(shown) {
-        device.record.setpoint = (shown - convert(0)) / (convert(1) - convert(0))
+        const { record } = device
+        const former = { until: plantTime(unit), setpoint: record.setpoint }
+        record.formerSetpoints = [...(record.formerSetpoints ?? []), former]
+        record.setpoint = (shown - convert(0)) / (convert(1) - convert(0))
       },
     }),
   ]

@@ -40,7 +40,7 @@ function serviceRows(unit: Unit, { role, model, fields, record }: Device) {
     authtype: Access.OPERATE,
     onWrite() {
       if (record.offline) throw new Refusal(XmlErrorCode.OFFLINE_NODE, 'Node is offline')
-      record.defrostStartedAt = plantTime(unit)
+      record.startedDefrosts = [...(record.startedDefrosts ?? []), plantTime(unit)]
     },
   })
   return [
