@@ -1,5 +1,6 @@
 import type { TFunction } from 'i18next'
 import type { CsvRow } from '@/lib/csv'
+import { fromUtcDate } from '@/lib/dates'
 import { getHaccpHeading, type HaccpRow } from '@/unit/reports/haccpRows'
 import type { UnitRecord } from '@/unit/site/unitRecord'
 import type { PdfData } from '../../pdf/documents'
@@ -25,6 +26,11 @@ export function toHaccpPdfData(report: HaccpDay, t: TFunction): PdfData<'haccp'>
     ],
     // To be filled in by hand.
     rightInfoItems: [{ label: t('t76') }, { label: t('t3146') }, { label: t('t647') }],
-    texts: { point: t('t3111'), page: t('t282'), of: t('t114'), period: `${t('t3181')} ${day}` },
+    texts: {
+      point: t('t3111'),
+      page: t('t282'),
+      of: t('t114'),
+      period: `${t('t3181')} ${fromUtcDate(day).toDateString()}`,
+    },
   }
 }
