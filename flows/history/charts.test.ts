@@ -85,6 +85,33 @@ test('twelve days: pages, zooms, a hidden line and another unit of measure', asy
   await history.emptyPage.waitFor()
 })
 
+test('a power cut leaves a hole as wide as it was long, in every unit of measure', async ({
+  enterApp,
+}) => {
+  const to = Math.floor(Date.now() / HOUR) * HOUR
+  const range = { from: to - 10 * HOUR, to }
+  const site = stillSupermarket()
+  Object.assign(site.units[0] ?? {}, { powerCut: { from: to - 7 * HOUR, to: to - 3 * HOUR } })
+  const { page } = await enterApp(historyRoute(range), { site })
+  const history = historyPage(page)
+  const analog = history.chart('Analog')
+  await history.draw(AIR)
+
+  for (const unit of ['C', 'F']) {
+    if (unit === 'F') await history.setView('temperature', '°F')
+    const hasValue = new RegExp(`Ther air\\s+[\\d.]+ ${unit}$`)
+    for (const [share, text] of [
+      [0.3, hasValue],
+      [0.4, /Ther air\s*$/],
+      [0.65, /Ther air\s*$/],
+      [0.75, hasValue],
+    ] as const) {
+      await analog.pointAt(share)
+      await expect.poll(() => analog.tooltip.innerText()).toMatch(text)
+    }
+  }
+})
+
 test.for(['directly', 'through the proxy'])(
   'an older unit with over 100 points, %s',
   async (way, { enterApp, prepareApp }) => {

@@ -5,6 +5,7 @@ import en from '@/runtime/messages/en.json'
 import { XmlErrorCode } from '@/unit/wire/errorCodes'
 import { oneUnitSite, twoUnitSite } from '../../simulator/sites/smallSites'
 import { stillSupermarket } from '../../simulator/sites/supermarket'
+import { ask } from '../../simulator/testClient'
 import { readPdf } from '../../testing/readPdf'
 import { historyPage, historyRoute } from '../pages/history'
 import { historyExport, historyImport } from '../pages/historyFiles'
@@ -215,6 +216,15 @@ test('a failed export saves nothing, and the next one works', LONG, async ({ ent
   unit.trouble('http-500', { action: 'get_file', times: 1 })
   await exporter.start('hst')
   await expectFailure(en.t3890)
+
+  const releaseFile = unit.hold({ action: 'get_file' })
+  const pieces = unit.commands('get_file').length
+  await exporter.start('csv')
+  await expect.poll(() => unit.commands('get_file').length).toBeGreaterThan(pieces)
+  const [ours] = unit.commands('start_history_query').slice(-1)
+  await ask(unit, 'start_history_query', { ...ours?.attributes, haccp_file: 1 })
+  releaseFile()
+  await expectFailure(en.t5215)
 
   const { name } = await exporter.save('hst')
   expect(saved).toEqual([name])

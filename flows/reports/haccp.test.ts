@@ -7,6 +7,7 @@ import { oneUnitSite } from '../../simulator/sites/smallSites'
 import { stillSupermarket } from '../../simulator/sites/supermarket'
 import { USERS } from '../../simulator/sites/users'
 import type { RunningUnit } from '../../simulator/startSite'
+import { ask } from '../../simulator/testClient'
 import { readPdf } from '../../testing/readPdf'
 import { mainLayout } from '../pages/mainLayout'
 import { haccpPage, reportsPage } from '../pages/reports'
@@ -60,6 +61,10 @@ test.for([
       .poll(() => askedDays(site.units[0]))
       .toEqual(['2024-03-03', '2024-03-04', '2024-03-01', '2024-02-29'])
     expect(await haccp.dayField.inputValue()).toBe('29/02/24')
+
+    const [report] = await readPdf((await haccp.savePdf()).bytes)
+    expect(report?.lines[2]).toBe('Date 29/02/24 Signature')
+    expect(report?.lines.at(-1)).toContain(' Report for Thu Feb 29 2024 Page 1 ')
   },
 )
 
@@ -93,6 +98,27 @@ test("a day that loads or fails never shows another read's rows", async ({ enter
   release()
   await retryButton.waitFor()
   await expectNoReport()
+})
+
+test("a report that another user's query has replaced says so, and is read again", async ({
+  enterApp,
+}) => {
+  const { page, site } = await enterApp('/haccp', { site: haccpSite() })
+  const [unit] = site.units
+  const haccp = haccpPage(page)
+  await haccp.table.waitFor()
+
+  const release = unit.hold({ action: 'get_file' })
+  const pieces = unit.commands('get_file').length
+  await haccp.backButton.click()
+  await expect.poll(() => unit.commands('get_file').length).toBeGreaterThan(pieces)
+  await ask(unit, 'start_history_query', { haccp_file: 1, start_epoch: 0, stop_epoch: 86_400 })
+  release()
+  await page.getByText(en.t5215).waitFor()
+  expect(await haccp.table.count()).toBe(0)
+
+  await page.getByTestId('contentError-retry-button').click()
+  await haccp.table.waitFor()
 })
 
 test('a unit without points says so, and a manager has no way to the configuration', async ({
@@ -137,7 +163,7 @@ test("the tile leads to the unit's report, its PDF and its configuration", async
       `Point ${[...Array(24).keys()].join(' ')} Check`,
     ])
     expect(lines.at(-1)).toMatch(
-      new RegExp(`^Veltrona Food Retail Report for .+ GMT.+ Page ${index + 1} of ${pages.length}$`),
+      new RegExp(`^Veltrona Food Retail Report for .+ Page ${index + 1} of ${pages.length}$`),
     )
   }
   const written = points.map(({ name, hours }) => [name, ...hours].join(' '))

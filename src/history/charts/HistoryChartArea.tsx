@@ -26,7 +26,7 @@ interface HistoryChartAreaProps {
 }
 
 export function HistoryChartArea(props: HistoryChartAreaProps) {
-  const { view, loadProgress, isHistoryImport = false, onFileChosen } = props
+  const { view, loadProgress, onFileChosen } = props
   const { t } = useTranslation()
   const { formats } = useHistoryContext()
   const { drawing } = view
@@ -37,7 +37,7 @@ export function HistoryChartArea(props: HistoryChartAreaProps) {
       <HistoryCommandBar {...props} />
       <Content>
         {drawing ? (
-          <HistoryCharts key={drawing.id} {...{ drawing, formats, isHistoryImport }} />
+          <HistoryCharts key={drawing.id} {...{ drawing, formats }} />
         ) : (
           <EmptyPage
             glyph={ICON.GRAPH}

@@ -15,12 +15,11 @@ import { HistoryLineChart } from './HistoryLineChart'
 interface HistoryChartsProps {
   drawing: Drawing
   formats: HistoryFormats
-  isHistoryImport: boolean
 }
 
 /** One page of a drawing: an analog and a digital chart, and their figures in a drawer. */
 export const HistoryCharts = memo(function HistoryCharts(props: HistoryChartsProps) {
-  const { drawing, formats, isHistoryImport } = props
+  const { drawing, formats } = props
   const { chartData, dateRange } = drawing
   const [page, setPage] = useState(1)
   const [hiddenIds, setHiddenIds] = useState<ReadonlySet<string>>(new Set())
@@ -66,7 +65,6 @@ export const HistoryCharts = memo(function HistoryCharts(props: HistoryChartsPro
             key={String(group.isDigital)}
             {...group}
             {...{ formats, colors, hiddenIds }}
-            rangeEnd={page === pageCount && !isHistoryImport ? end : undefined}
             onLegendClick={toggleLine}
           />
         ))}

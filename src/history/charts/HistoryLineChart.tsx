@@ -23,15 +23,12 @@ interface HistoryLineChartProps {
   colors: ReadonlyMap<string, string | undefined>
   hiddenIds: ReadonlySet<string>
   onLegendClick: (id: string) => void
-  /** What the last tick says, while the chart is not zoomed. */
-  rangeEnd?: number
 }
 
 export const HistoryLineChart = memo(function HistoryLineChart(props: HistoryLineChartProps) {
-  const { isDigital, series, rows, zoom, setZoom, formats, colors, hiddenIds, rangeEnd } = props
+  const { isDigital, series, rows, zoom, setZoom, formats, colors, hiddenIds } = props
   const { t } = useTranslation()
   const label = t(isDigital ? 't42' : 't120')
-  const lastTick = zoom ? undefined : rangeEnd
 
   const plot = useMemo((): TimePlot => {
     const lines = series.map(({ param: { id, name } }) => ({
@@ -49,8 +46,7 @@ export const HistoryLineChart = memo(function HistoryLineChart(props: HistoryLin
       lines,
       isStepped: isDigital,
       timeTickCount: Math.max(4, Math.min(12, Math.floor((rows.times.length * lines.length) / 30))),
-      formatTimeTick: (time, isLast) =>
-        formatDateTime(formats, isLast ? (lastTick ?? time) : time).replace(' ', '\n'),
+      formatTimeTick: (time) => formatDateTime(formats, time).replace(' ', '\n'),
       valueAxis: isDigital
         ? { ...fitChartValueRange([...shown, STATES]), ticks: STATES }
         : fitChartValueRange(shown),
@@ -59,7 +55,7 @@ export const HistoryLineChart = memo(function HistoryLineChart(props: HistoryLin
       formatTooltipValue: (value, id) =>
         Number.isNaN(value) ? '' : `${formatStatValue(value)} ${unitLabels.get(id)}`.trim(),
     }
-  }, [isDigital, series, rows, formats, colors, hiddenIds, lastTick])
+  }, [isDigital, series, rows, formats, colors, hiddenIds])
 
   return (
     <section id={isDigital ? 'status-chart' : 'analog-chart'} aria-label={label}>

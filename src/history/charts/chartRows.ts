@@ -1,3 +1,4 @@
+import { isHole, stepOf } from '@/unit/history/historyFile'
 import type { PointSeries } from '@/unit/history/samples'
 
 /** The samples of several series over their common times. */
@@ -17,7 +18,11 @@ export interface Zoom {
 export function toChartRows(seriesList: readonly PointSeries[]): ChartRows {
   const allTimes = new Set<number>()
   for (const { data } of seriesList) for (const { time } of data) allTimes.add(time)
-  const times = [...allTimes].sort((a, b) => a - b)
+  const steps = seriesList.map(({ param }) => stepOf(param)).filter((step) => step > 0)
+  const times = fillHoles(
+    [...allTimes].sort((a, b) => a - b),
+    Math.min(...steps),
+  )
 
   const values = seriesList.map(({ param, data }) => {
     // A first sample that was rounded down stands behind the one at the start of the range.
@@ -30,6 +35,15 @@ export function toChartRows(seriesList: readonly PointSeries[]): ChartRows {
     return [param.id, column] as const
   })
   return { times, values: new Map(values) }
+}
+
+/** The columns stand at even distances: a hole without any would look like a moment. */
+function fillHoles(times: number[], step: number) {
+  return times.flatMap((time, place) => {
+    const next = times[place + 1] ?? time
+    if (!isHole(time, next, step)) return time
+    return Array.from({ length: Math.ceil((next - time) / step) }, (_, at) => time + at * step)
+  })
 }
 
 export function zoomRows(rows: ChartRows, zoom: Zoom | undefined): ChartRows {

@@ -22,6 +22,15 @@ test('two points of one name are two lines, each filled forward but never across
   })
 })
 
+test('a hole is as wide as the samples that it lacks', () => {
+  const minutes = (...points: [minute: number, value: number][]) =>
+    exampleSeries(points.map(([minute, value]) => [60_000 * minute, value]))
+  const { times, values } = toChartRows([minutes([0, 1], [3, 2], [4, GAP], [8, 3])])
+
+  expect(times.map((time) => time / 60_000)).toEqual([0, 3, 4, 5, 6, 7, 8])
+  expect([...values.values()]).toEqual([[1, 2, GAP, GAP, GAP, GAP, 3]])
+})
+
 test.each([
   [[20, 20], 19, 21],
   [[-18], -19, -17],

@@ -32,8 +32,8 @@ const FORMS = [
 ]
 type Form = (typeof FORMS)[number]
 
-/** No history, and too much of it: another try would end the same way. */
-const LASTING_FAILURES = ['t442', 't4404']
+/** No history, too much of it, and somebody else's: they say more than that the export failed. */
+const TOLD_FAILURES = ['t442', 't4404', 't5215']
 const BUTTON = { block: true, height: 44, py: 0, keepsFocus: true }
 
 export function HistoryExportModal(props: HistoryExportModalProps) {
@@ -64,7 +64,7 @@ export function HistoryExportModal(props: HistoryExportModalProps) {
       return <Outcome text={text} picture={<Spinner size={SpinnerSize.medium} />} />
     }
     if (error) {
-      const key = LASTING_FAILURES.find((key) => error instanceof Error && error.message === key)
+      const key = TOLD_FAILURES.find((key) => error instanceof Error && error.message === key)
       const icon = <Icon glyph={ICON.ERROR_CIRCLE} size={64} color={palette.error.main} />
       return <Outcome text={t(key ?? 't3890')} picture={icon} testId="export-failed-message" />
     }

@@ -42,9 +42,9 @@ export function useHistoryDraw(url: string, unitLabel: string) {
 
   async function drawHistorySelection(draw: Draw) {
     const report = (percent: number) => latest.current === draw && setLoadProgress(percent)
-    const { points, dateRange } = draw
-    const answer = await fetchHistoryData(points, dateRange, user, report, formats, units)
-    return createDrawing({ ...draw, rawData: answer.rawData[0] }, formats, answer.sortedData)
+    const answer = await fetchHistoryData(draw.points, draw.dateRange, user, report, formats, units)
+    const { rawData, sortedData, dateRange } = answer
+    return createDrawing({ ...draw, dateRange, rawData: rawData[0] }, formats, sortedData)
   }
 
   const { run } = useUserCommand(drawHistorySelection, {

@@ -68,16 +68,19 @@ test('points of other rates and with gaps stand under their own minute', async (
   ])
 })
 
-test('a sample without a value says why, for as long as it lasts', async () => {
-  const { CDC_MISS_VALUE, CDC_OFFL_VALUE, CDC_SUSP_VALUE } = CompressedDataCode
-  const data = [CDC_MISS_VALUE, CDC_OFFL_VALUE, CDC_SUSP_VALUE, 0].map(
-    (compressionCode, place) => ({ time: at(2 * place), dataValue: Number.NaN, compressionCode }),
-  )
-  const lines = await writeAndRead({ ...series(120, {}), data })
-  expect(lines.slice(6).map(([, cell]) => cell)).toEqual(
-    't333,t333,t128,t128,t334,t334,'.split(','),
-  )
-})
+test.each([120, 10])(
+  'every %i s, a lack of values says why for as long as it lasts',
+  async (rate) => {
+    const { CDC_MISS_VALUE, CDC_OFFL_VALUE, CDC_SUSP_VALUE } = CompressedDataCode
+    const data = [CDC_MISS_VALUE, CDC_OFFL_VALUE, CDC_SUSP_VALUE, 0].map(
+      (compressionCode, place) => ({ time: at(2 * place), dataValue: Number.NaN, compressionCode }),
+    )
+    const lines = await writeAndRead({ ...series(rate, {}), data })
+    expect(lines.slice(6).map(([, cell]) => cell)).toEqual(
+      't333,t333,t128,t128,t334,t334,'.split(','),
+    )
+  },
+)
 
 test('a range of decades fails before its minutes fill the memory', () => {
   expect(() => resampleForCsv([series(600, { 0: 1, 30000000: 1 })], cfgs)).toThrow('t4404')

@@ -46,15 +46,17 @@ export function resampleForCsv(
     return {
       param,
       units: cfgs.find(({ histIdx }) => histIdx === Number(param.hist_index))?.units ?? '',
-      data: isSlow ? fillForward(rounded) : thinOut(rounded),
+      data: isSlow ? fillForward(rounded) : fillForward(thinOut(rounded), Number.isNaN),
     }
   })
 }
 
-function fillForward(samples: HistorySample[]) {
+/** Repeats each sample whose value is to be filled in every minute until the next one. */
+function fillForward(samples: HistorySample[], isFilled = (_value: number) => true) {
   const filled: HistorySample[] = []
   for (const [place, sample] of samples.entries()) {
     filled.push(sample)
+    if (!isFilled(sample.dataValue)) continue
     const next = samples[place + 1]?.time ?? 0
     for (let time = sample.time + MINUTE_MS; time < next; time += MINUTE_MS) {
       filled.push({ ...sample, time })

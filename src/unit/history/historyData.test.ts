@@ -1,8 +1,11 @@
 import { afterEach, expect, test, vi } from 'vitest'
+import { groupBy } from '@/lib/lists'
 import type { SiteRecord } from '../../../simulator/records'
 import { olderSite, oneUnitSite } from '../../../simulator/sites/smallSites'
 import type { RunningUnit } from '../../../simulator/startSite'
 import { logInToSite } from '../../../testing/logInToSite'
+import { XmlErrorCode } from '../wire/errorCodes'
+import { resampleForCsv } from './historyCsv'
 import { fetchHistoryData } from './historyData'
 import { fetchHistoryConfig } from './pointConfig'
 import { historySelectionId, toHistoryQueryPoints } from './pointSelection'
@@ -12,11 +15,11 @@ afterEach(() => void vi.restoreAllMocks())
 const HOUR = 3_600_000
 const STATUS = { action: 'read_query_status' }
 
-async function prepareQuery(site: SiteRecord, hours = 2) {
+async function prepareQuery(site: SiteRecord, hours = 2, endsIn = -1) {
   const { main, url, user, units } = await logInToSite(site)
   const { cfgs } = await fetchHistoryConfig(url, user, false)
   const points = toHistoryQueryPoints(cfgs.slice(0, 8).map(historySelectionId), cfgs, url)
-  const to = Math.floor(Date.now() / HOUR - 1) * HOUR
+  const to = Math.floor(Date.now() / HOUR + endsIn) * HOUR
   const from = to - hours * HOUR
   const range = { startDate: new Date(from), endDate: new Date(to) }
   const progress: number[] = []
@@ -44,6 +47,33 @@ test.each([
   expect(main.commands('get_file').length > 1).toBe(isInPieces)
 })
 
+test('no minute has a value that was not measured, and none after now is written', async () => {
+  const now = Date.now()
+  const hour = (hours: number) => Math.floor(now / HOUR + hours) * HOUR
+  const powerCut = { from: hour(-5), to: hour(-2) }
+  const hasLoggedFor = now - hour(-8) + 60_000
+  const { run } = await prepareQuery(oneUnitSite({ powerCut, hasLoggedFor }), 22, 12)
+  const [series] = resampleForCsv((await run()).sortedData, [])
+  const hourly = groupBy(series?.data ?? [], ({ time }) => Math.floor((time - hour(0)) / HOUR))
+  const filled = Array.from(hourly, ([hour, minutes]) => {
+    const { length } = minutes.filter(({ dataValue }) => !Number.isNaN(dataValue))
+    return [hour, minutes.length, length]
+  })
+
+  const lineOf = (hour: number, values: unknown) => [hour, 60, values]
+  expect(filled.slice(0, -1)).toEqual([
+    ...[-10, -9].map((hour) => lineOf(hour, 0)),
+    ...[-8, -7, -6].map((hour) => lineOf(hour, 60)),
+    // The clocks differ by part of a second, which makes the last value hold for a further minute.
+    lineOf(-5, expect.toBeOneOf([0, 1])),
+    ...[-4, -3].map((hour) => lineOf(hour, 0)),
+    ...[-2, -1].map((hour) => lineOf(hour, 60)),
+  ])
+  const last = series?.data.at(-1)
+  expect(last?.dataValue).not.toBeNaN()
+  expect(Math.abs(Number(last?.time) - now)).toBeLessThan(60_000)
+})
+
 test("the range is asked for on the unit's clock", async () => {
   const { main, from, run } = await prepareQuery(oneUnitSite({ clockAhead: 90_000 }))
   await run()
@@ -55,6 +85,33 @@ test("the range is asked for on the unit's clock", async () => {
 test('three lost status reads are forgiven', async () => {
   const { main, run } = await prepareQuery(oneUnitSite())
   main.trouble('http-500', { ...STATUS, times: 3 })
+  expect((await run()).sortedData).toHaveLength(8)
+})
+
+test.each([
+  ['in pieces', oneUnitSite(), 'get_file'],
+  ['over HTTP', olderSite(), 'history.pge'],
+])("a file that comes %s is dropped when another user's query has replaced it", async (...row) => {
+  const [, site, file] = row
+  const { main, run } = await prepareQuery(site)
+  const release = main.hold({ action: file })
+  const ours = run()
+  // Two until it is complete, and one before the file.
+  await expect.poll(() => main.commands(STATUS.action)).toHaveLength(3)
+  await run()
+  release()
+  await expect(ours).rejects.toThrow('t5215')
+
+  main.planQuery('stalls')
+  const replacedAtOnce = expect(run()).rejects.toThrow('t5215')
+  await expect.poll(() => main.commands('start_history_query')).toHaveLength(3)
+  await run()
+  await replacedAtOnce
+})
+
+test('a unit that forgets a query when it is done hands over the file all the same', async () => {
+  const { main, run } = await prepareQuery(oneUnitSite())
+  main.trouble({ error: XmlErrorCode.MISMATCH_QUERY_ID }, { ...STATUS, after: 2, times: Infinity })
   expect((await run()).sortedData).toHaveLength(8)
 })
 

@@ -8,12 +8,13 @@ import { isOlderGeneration } from '../site/generations'
 import type { UnitPreferences } from '../site/preferences'
 import type { UnitRecord } from '../site/unitRecord'
 import { isSessionLost, XmlError } from '../wire/xmlError'
-import { decodeHstFile } from './historyFile'
+import { decodeHstFile, stepOf } from './historyFile'
 import { getUnitFlags } from './historyValues'
 import {
   getHistoryFileChunk,
   type HistoryQueryPoint,
   readQueryData,
+  readQueryFile,
   readQueryStatus,
   startHistoryQuery,
 } from './queries'
@@ -37,6 +38,8 @@ export async function fetchHistoryData(
   units: readonly UnitRecord[],
 ) {
   const [start, end] = [startDate.getTime(), endDate.getTime()]
+  // The hours to come have no values, not even the last one.
+  const measuredEnd = Math.min(end, Date.now())
   const offset = points[0]?.mSecsOffset255toPC ?? 0
   const toUnitSeconds = (time: number) => Math.round((time + offset) / 1000)
 
@@ -45,10 +48,10 @@ export async function fetchHistoryData(
   const sortedData = decodeHstFile(rawData[0], points, start, getUnitFlags(formats)).map(
     ({ cfg, historyData }): PointSeries => ({
       param: cfg,
-      data: trimSamplesToRange(historyData, start, end),
+      data: trimSamplesToRange(historyData, start, measuredEnd, stepOf(cfg)),
     }),
   )
-  return { rawData, sortedData }
+  return { rawData, sortedData, dateRange: { startDate, endDate: new Date(measuredEnd) } }
 }
 
 function startHistoryQueries(
@@ -75,12 +78,16 @@ function downloadHistoryData(
   const percents = queries.map(() => 0)
   return Promise.all(
     queries.map(async (query, place) => {
+      const [id, url] = query
       await awaitQuery(user, query, STATUS_PAUSE_MS[viaHttpFile ? 'http' : 'xml'], (percent) => {
         if (!(percent > 0 && percent < 100)) return
         percents[place] = percent
         onProgress?.(Math.round(percents.reduce((sum, one) => sum + one) / percents.length))
       })
-      return viaHttpFile ? fetchUnitFile(query[1], 'history.pge') : fetchInPieces(user, query)
+      if (!viaHttpFile) await readQueryData(url, user, id)
+      return readQueryFile(url, user, id, () =>
+        viaHttpFile ? fetchUnitFile(url, 'history.pge') : fetchInPieces(user, url),
+      )
     }),
   )
 }
@@ -115,8 +122,7 @@ async function readStatus(user: User, [id, url]: QueryHandle) {
   return reply
 }
 
-async function fetchInPieces(user: User, [id, url]: QueryHandle) {
-  await readQueryData(url, user, id)
+async function fetchInPieces(user: User, url: string) {
   let [base64, offset] = ['', 0]
   let size: string | undefined
   for (;;) {

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import { examplePoint } from '../../../testing/exampleHistory'
-import { decodeHstFile } from './historyFile'
+import { type DecodedSeries, decodeHstFile } from './historyFile'
 import { convertHistoryValue, getPtypeUnitLabel, getUnitFlags } from './historyValues'
 import type { HistoryQueryPoint } from './queries'
 
@@ -27,6 +27,10 @@ function decode(pages: Buffer[], point?: Partial<HistoryQueryPoint>, from = 0) {
     60_000 * from,
     IMPERIAL,
   )
+  return byMinute(series)
+}
+
+function byMinute(series: DecodedSeries | undefined) {
   return Object.fromEntries(series?.historyData.map((s) => [s.time / 60_000, s.dataValue]) ?? [])
 }
 
@@ -77,20 +81,30 @@ test('each run of pages is a series, its last page first; foreign pages are skip
   ])
 })
 
-test('the time before the first page is filled on the grid of the range, but never with a 0', () => {
+test('less than a sample before the first page is filled, but never with a 0', () => {
   const times = { start: 2, stop: 4 }
-  expect(decode([page([0, 10, 5, 5], times)], {}, 0.5)).toEqual({
-    0.5: 1.5,
-    1.5: 1.5,
-    2.5: 1.5,
-    3.5: 2,
-  })
-  expect(decode([page([OFFLINE, REPEAT, 1], { start: 1, stop: 4 })])).toEqual({
-    0: GAP,
-    1: GAP,
-    3: GAP,
-  })
+  const offline = page([OFFLINE, REPEAT, 1], times)
+  expect(decode([page([0, 10, 5, 5], times)], {}, 1.5)).toEqual({ 1.5: 1.5, 2.5: 1.5, 3.5: 2 })
+  expect(decode([page([0, 10, 5, 5], times)], {}, 1)).toEqual({ 2: 1.5, 3: 2 })
+  expect(decode([offline], {}, 1.5)).toEqual({ 1.5: GAP, 3.5: GAP })
   expect(decode([page([NEW, 0, 10], times)], { actual_sample_rate: '0' })).toEqual({ 2: 1 })
+})
+
+const before = page([NEW, 0, 10, REPEAT, 1], { stop: 2 })
+const from = (start: number, index?: number) =>
+  page([NEW, 0, 20], { start, stop: start + 1, index })
+
+// biome-ignore format: a table reads best with one row to a line
+test.each<[string, Buffer[], Partial<HistoryQueryPoint>, object]>([
+  ['a power cut ends the value after one more minute', [from(10), before], {}, { 0: 1, 1: 1, 2: GAP, 10: 2 }],
+  ['so it does where only another point goes on', [before, from(10, 7)], {}, { 0: 1, 1: 1, 2: GAP }],
+  ['two rates and a minute are no hole', [from(4), before], {}, { 0: 1, 1: 1, 4: 2 }],
+  ['a slower point holds its value longer, up to a whole minute', [from(10), before], { actual_sample_rate: '90' }, { 0: 1, 1.5: 1, 3: GAP, 10: 2 }],
+  ['without a rate there are no holes', [from(10), before], { actual_sample_rate: '0' }, { 0: 1, 10: 2 }],
+])('%s', (_, pages, point, expected) => {
+  const points = [examplePoint(point), examplePoint({ hist_index: '7' })]
+  const [series] = decodeHstFile(Buffer.concat(pages), points, 0, IMPERIAL)
+  expect(byMinute(series)).toEqual(expected)
 })
 
 test("a unit's clock that runs ahead is taken off", () => {
@@ -101,7 +115,6 @@ test("a unit's clock that runs ahead is taken off", () => {
 test.each([
   ['a file cut short', page([]).subarray(1), 't4403'],
   ['a damaged count', page([REPEAT_4, 0xff, 0xff, 0xff, 0xff]), 't4404'],
-  ['a range from 1970', page([NEW, 0, 1], { start: 29e6, stop: 29e6 + 1 }), 't4404'],
 ])('%s is refused', (_, file, message) => {
   expect(() => decode([file])).toThrow(message)
 })

@@ -45,7 +45,8 @@ export const HST_SEGMENT_SIZE = 528
 const HST_TRAILER_OFFSET = 512
 const TRAILER = { startTime: 516, stopTime: 520, dataPoint: 524 }
 const LARGEST_DELTA = 124
-/** A damaged count, or a range that begins in 1970, would otherwise use up the memory. */
+const MINUTE_MS = 60_000
+/** A damaged count would otherwise use up the memory. */
 export const MOST_SAMPLES = 10_000_000
 
 const VALUE_WIDTHS: Partial<Record<number, number>> = {
@@ -86,18 +87,39 @@ export function decodeHstFile(
   for (const run of runs) walkRun(run, rangeStart, (_, count) => (total += count))
   if (total > MOST_SAMPLES) throw new Error('t4404')
 
-  return runs.map((run) => {
+  const decoded = runs.map((run) => {
     const { cfg } = run
     const [step, ptype, isDigital] = [stepOf(cfg), Number(cfg.ptype), isDigitalPoint(cfg)]
     const historyData: HistorySample[] = []
     walkRun(run, rangeStart, (time, count, raw, compressionCode) => {
       const dataValue = isDigital ? raw : convertHistoryValue(raw, ptype, flags)
+      closeBeforeHole(historyData, time, step)
       for (let made = 0; made < count; made++) {
         historyData.push({ time: time + made * step, dataValue, compressionCode })
       }
     })
     return { cfg, historyData }
   })
+
+  const lastTime = decoded.reduce(
+    (latest, { historyData }) => Math.max(latest, historyData.at(-1)?.time ?? latest),
+    Number.NEGATIVE_INFINITY,
+  )
+  for (const { cfg, historyData } of decoded) closeBeforeHole(historyData, lastTime, stepOf(cfg))
+  return decoded
+}
+
+/** Ends the last value with a sample without one, unless the point was logged on until `next`. */
+export function closeBeforeHole(samples: HistorySample[], next: number, step: number) {
+  const last = samples.at(-1)
+  if (!last || !isHole(last.time, next, step)) return
+  const time = Math.ceil((last.time + step) / MINUTE_MS) * MINUTE_MS
+  samples.push({ time, dataValue: Number.NaN, compressionCode: 0 })
+}
+
+/** Sound neighbours can be two steps apart: where pages meet, or where one sample is missing. */
+export function isHole(time: number, next: number, step: number) {
+  return step > 0 && next - time > 2 * step + MINUTE_MS
 }
 
 function findRuns(buffer: Uint8Array, points: readonly HistoryQueryPoint[]) {
@@ -125,7 +147,7 @@ function walkRun({ cfg, segments }: Run, rangeStart: number, sink: SampleSink) {
   }
 }
 
-/** With `fillFrom`, the time before the page is filled with the page's first value. */
+/** Less than a sample between `fillFrom` and the page is filled with the page's first value. */
 function walkSegment(
   segment: DataView,
   cfg: HistoryQueryPoint,
@@ -135,15 +157,15 @@ function walkSegment(
   const timeAt = (offset: number) => 1000 * segment.getInt32(offset) - cfg.mSecsOffset255toPC
   const [stop, step] = [timeAt(TRAILER.stopTime), stepOf(cfg)]
   let time = timeAt(TRAILER.startTime)
-  let filler = fillFrom !== undefined && fillFrom < time && step > 0 ? fillFrom : undefined
+  let filler =
+    fillFrom !== undefined && fillFrom < time && time - fillFrom < step ? fillFrom : undefined
 
   readCodes(segment, VALUE_WIDTHS[Number(cfg.dtype)] ?? 0, (code, value, count, missingCode) => {
     const isMissingCode = code === missingCode
     if (filler !== undefined) {
-      const filled = Math.floor((time - filler) / step) + 1
       // A page that opens offline has no value to fill with, least of all 0.
-      sink(filler, filled, isMissingCode ? Number.NaN : value, code)
-      time = filler + filled * step
+      sink(filler, 1, isMissingCode ? Number.NaN : value, code)
+      time = filler + step
       filler = undefined
     }
     if (time >= stop) return false
@@ -192,6 +214,7 @@ function readSigned(segment: DataView, offset: number, width: number) {
   return width && segment.getInt8(offset)
 }
 
-function stepOf({ actual_sample_rate }: HistoryQueryPoint) {
+/** The time between two samples in milliseconds. */
+export function stepOf({ actual_sample_rate }: HistoryQueryPoint) {
   return 1000 * (Number(actual_sample_rate) || 0)
 }

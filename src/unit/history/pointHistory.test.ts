@@ -37,6 +37,15 @@ test.each([
   expect(Number(points[60]?.time) - Number(points[0]?.time)).toBe(2 * HOUR)
 })
 
+test('the samples of a power cut keep their places, and have no value', async () => {
+  const now = Date.now()
+  const powerCut = { from: now - 1.5 * HOUR, to: now - 0.5 * HOUR }
+  const points = (await (await islandFreezer({ powerCut })).read()).data[0]?.points ?? []
+  const gaps = points.filter(({ value }) => Number.isNaN(value))
+  expect([points.length, gaps.length]).toEqual([61, 30])
+  expect(Math.abs(Number(gaps[0]?.time) - powerCut.from)).toBeLessThan(3 * MINUTE)
+})
+
 test.each([
   ['2737', undefined, ['Island: U77 Ther. Air B']],
   ['2737', 'U77 Ther. Air B', ['Island: U77 Ther. Air B']],

@@ -6,8 +6,10 @@ import { credentialsOf, type LoginUser } from '../session/user'
 import type { UnitRecord } from '../site/unitRecord'
 import { getUnitUrl } from '../site/unitUrls'
 import { sendXmlCommand } from '../wire/command'
+import { XmlErrorCode } from '../wire/errorCodes'
 import { type TextRecord, toRecord } from '../wire/reply'
 import { CLIENT_MARKS_VERSION_FIRST, pollMark, XmlAction, XmlTag } from '../wire/vocabulary'
+import { isXmlError } from '../wire/xmlError'
 
 // A history query is started, asked for its status until it is done, and then read as a file.
 
@@ -53,6 +55,13 @@ export interface HistoryCfgReply {
   history_cfg?: OneOrMany<TextRecord>
 }
 
+/** A unit has one query and one result file for all its users, and somebody else has asked since. */
+export class ReplacedQueryError extends Error {
+  constructor(cause: unknown) {
+    super('t5215', { cause })
+  }
+}
+
 /** `start` and `stop` are seconds on the unit's clock. */
 export async function startHistoryQuery(
   url: string,
@@ -80,9 +89,37 @@ export async function startHistoryQuery(
   return [toRecord<{ query_id: string }>(reply, {}).query_id, url]
 }
 
+/** Fails with a `ReplacedQueryError` once the unit has another query. */
 export async function readQueryStatus(url: string, user: LoginUser | null, query_id: string) {
   const attributes = { ...queryAttributes(user, XmlAction.READ_QUERY_STATUS), query_id }
-  return toRecord<HistoryQueryStatus>(await sendXmlCommand({ url, attributes }), {})
+  try {
+    return toRecord<HistoryQueryStatus>(await sendXmlCommand({ url, attributes }), {})
+  } catch (error) {
+    const isReplaced = isXmlError(error) && error.code === Number(XmlErrorCode.MISMATCH_QUERY_ID)
+    throw isReplaced ? new ReplacedQueryError(error) : error
+  }
+}
+
+/**
+ * Reads the file of a query that is done. The next query of any user writes the same file anew, and
+ * then it is not ours. But a unit may also forget a query that is done, which says nothing.
+ */
+export async function readQueryFile<T>(
+  url: string,
+  user: LoginUser | null,
+  queryId: string,
+  readFile: () => Promise<T>,
+): Promise<T> {
+  const readStatus = () => readQueryStatus(url, user, queryId)
+  const isKnown = await readStatus().then(
+    ({ status }) => Boolean(status),
+    () => false,
+  )
+  const [file] = await Promise.allSettled([readFile()])
+  const failure = isKnown && (await readStatus().catch((error) => error))
+  if (failure instanceof ReplacedQueryError) throw failure
+  if (file.status === 'rejected') throw file.reason
+  return file.value
 }
 
 export function readQueryData(url: string, user: LoginUser | null, query_id: string) {

@@ -16,6 +16,21 @@ test.each([
   expect(trimmed.map(({ time, dataValue }) => [time / 1000, dataValue])).toEqual(expected)
 })
 
+const GAP = Number.NaN
+
+// biome-ignore format: a table reads best with one row to a line
+test.each([
+  ['the end of logging', [[0, 1], [2, 2]], [[0, 1], [2, 2], [4, GAP], [20, GAP]]],
+  ['an end two samples on', [[0, 1], [15, 2]], [[0, 1], [15, 2], [20, 2]]],
+  ['logging that began late', [[6, 3], [18, 4]], [[0, GAP], [6, 3], [18, 4], [20, 4]]],
+  ['logging that began a minute late', [[1, 3], [18, 4]], [[0, 3], [1, 3], [18, 4], [20, 4]]],
+  ['a missing sample at the start', [[-1, 5], [3, 3], [18, 4]], [[0, 5], [3, 3], [18, 4], [20, 4]]],
+])('a point that is sampled every two minutes, with %s', (_, samples, expected) => {
+  const { data } = exampleSeries(samples.map(([minutes = 0, value = 0]) => [MINUTE * minutes, value]))
+  const trimmed = trimSamplesToRange(data, 0, 20 * MINUTE, 2 * MINUTE)
+  expect(trimmed.map(({ time, dataValue }) => [time / MINUTE, dataValue])).toEqual(expected)
+})
+
 test.each([
   [30_000, 1],
   [5 * DAY + 59_000, 1],
@@ -42,4 +57,18 @@ test('pages are five days each, and an average leaves out what is missing', () =
     [[5, 10, -22], []],
     [[10, 12, -22], [11, 12, 4]],
   ])
+})
+
+// biome-ignore format: a page to a line
+test.each([
+  ['a power cut', [0, 1, 2, 2.1, 8, 9, 11, 12], [['0', '1', '2', '-2.1', '-5'], ['-5', '8', '9'], ['9', '11', '12']]],
+  ['a clock that was wrong', [-20_000, 2.1 - 20_000, 8, 9, 11, 12], [['-0', '-5'], ['-5', '8', '9'], ['9', '11', '12']]],
+])('the hole after %s reaches to the borders of its pages, and no sample from beyond', (_, days, expected) => {
+  const isGap = (day: number) => Math.abs(day % 1) > 0
+  const series = exampleSeries(days.map((day) => [day * DAY, isGap(day) ? GAP : -22]))
+  const pages = [1, 2, 3].map((page) => {
+    const [shown] = getHistoryPageWindow([series], 0, 12 * DAY, page, 3)
+    return shown?.data.map(({ time, dataValue }) => (Number.isNaN(dataValue) ? '-' : '') + time / DAY)
+  })
+  expect(pages).toEqual(expected)
 })

@@ -1,4 +1,4 @@
-import type { HistorySample } from './historyFile'
+import { closeBeforeHole, type HistorySample } from './historyFile'
 import { roundToHundredths } from './historyValues'
 import type { HistoryQueryPoint } from './queries'
 
@@ -21,29 +21,37 @@ export interface PageSeries extends PointSeries {
 const MINUTE_MS = 60_000
 const HISTORY_PAGE_SECONDS = 432_000
 const PAGE_MS = 1000 * HISTORY_PAGE_SECONDS
+const NO_SAMPLE = { time: Number.NaN, dataValue: Number.NaN, compressionCode: 0 }
 
 export function sortSamples(samples: readonly HistorySample[]) {
   return samples.filter(({ time }) => Number.isFinite(time)).sort((a, b) => a.time - b.time)
 }
 
-/** The first and the last sample are repeated at the ends of the range. */
+/**
+ * The first and the last sample are repeated at the ends of the range, unless more than a sample is
+ * missing there. `step` is the time between two samples.
+ */
 export function trimSamplesToRange(
   samples: readonly HistorySample[],
   start: number,
   end: number,
-  roundToMinute = true,
+  step = 0,
 ): HistorySample[] {
   if (samples.length === 0) return []
-  const kept = sortSamples(samples.filter(({ time }) => start <= time && time <= end)).map(
-    ({ time, dataValue, compressionCode }) => ({
-      time: roundToMinute ? toWholeMinute(time) : time,
-      dataValue,
-      compressionCode,
-    }),
-  )
-  const first = kept[0] ?? { time: Number.NaN, dataValue: Number.NaN, compressionCode: 0 }
-  if (first.time !== start) kept.unshift({ ...first, time: start })
-  const last = kept.at(-1) ?? first
+  const sorted = sortSamples(samples)
+  const inRange = sorted.filter(({ time }) => start <= time && time <= end)
+  const [first = NO_SAMPLE] = inRange
+  const isLate = step > 0 && first.time - start >= step
+  const opening = isLate ? (sorted.findLast(({ time }) => time < start) ?? NO_SAMPLE) : first
+
+  closeBeforeHole(inRange, end, step)
+  const kept = inRange.map(({ time, dataValue, compressionCode }) => ({
+    time: toWholeMinute(time),
+    dataValue,
+    compressionCode,
+  }))
+  if (kept[0]?.time !== start) kept.unshift({ ...opening, time: start })
+  const last = kept.at(-1) ?? opening
   if (last.time !== end) kept.push({ ...last, time: end })
   return kept
 }
@@ -89,12 +97,18 @@ export function getHistoryPageWindow(
   })
 }
 
-/** A lone sample at either end stays with its neighbours. */
+/** A lone sample at either end stays with its neighbours. A hole reaches to the borders. */
 function cut(samples: HistorySample[], from: number, to: number) {
   const [before, until] = [lastIndexAt(samples, from), lastIndexAt(samples, to)]
-  const first = before < 2 ? 0 : before
-  const last = until === first || until === samples.length - 2 ? until + 1 : until
-  return samples.slice(first, last + 1)
+  const [opening, closing] = [samples[before], samples[until]]
+  const [beginsInHole, endsInHole] = [opening, closing].map((one) => Number.isNaN(one?.dataValue))
+  const first = before < 2 && !beginsInHole ? 0 : before
+  const isLone = until === first || until === samples.length - 2
+  const window = samples.slice(first, isLone && !endsInHole ? until + 2 : until + 1)
+
+  if (opening && beginsInHole) window[0] = { ...opening, time: from }
+  if (closing && endsInHole && until < samples.length - 1) window.push({ ...closing, time: to })
+  return window
 }
 
 /** Of the last sample at or before `time`; -1 when there is none. */

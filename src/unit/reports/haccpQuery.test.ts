@@ -1,6 +1,7 @@
 import { afterEach, expect, test, vi } from 'vitest'
 import { oneUnitSite } from '../../../simulator/sites/smallSites'
 import type { RunningUnit } from '../../../simulator/startSite'
+import { ask } from '../../../simulator/testClient'
 import { commandsOf, logInToSite } from '../../../testing/logInToSite'
 import { XmlErrorCode } from '../wire/errorCodes'
 import { isXmlError } from '../wire/xmlError'
@@ -37,7 +38,8 @@ test('a day is asked for without points, awaited, and joined from its pieces', a
   expect(commandsOf(main)[0]).toContain(
     `quillary_only=1 version=C action=start_history_query simple=1 hist_file=1 haccp_file=1 start_epoch=${START} stop_epoch=${STOP}`,
   )
-  expect(main.commands('read_query_status')).toHaveLength(3)
+  // Three until it is complete, one before the file and one after it.
+  expect(main.commands('read_query_status')).toHaveLength(5)
 })
 
 test.each([
@@ -79,6 +81,20 @@ test('two days that are asked for at once each get their own file', async () => 
 
   expect(dates[0]).not.toBe(dates[1])
   expect(await Promise.all([readDate(-86_400), readDate(0)])).toEqual(dates)
+})
+
+test("a file that another user's query has written meanwhile is no report", async () => {
+  const { main, read } = await openUnit()
+  const release = main.hold({ action: 'get_file' })
+  const report = read()
+  await expect.poll(() => main.commands('get_file')).toHaveLength(1)
+
+  const otherDay = { haccp_file: 1, start_epoch: START - 86_400, stop_epoch: START }
+  const { query_id } = (await ask(main, 'start_history_query', otherDay)).attributes
+  await ask(main, 'read_query_status', { query_id })
+  await ask(main, 'read_query_status', { query_id })
+  release()
+  await expect(report).rejects.toThrow('t5215')
 })
 
 test.each(['b64', 'done'])('a piece without its %s gives no report', async (field) => {

@@ -2,7 +2,7 @@ import { binaryStringToBytes } from '@/lib/base64'
 import { type CsvRow, parseCsv } from '@/lib/csv'
 import { pause } from '@/lib/pause'
 import { requestAndDownloadFile } from '../files/download'
-import { readQueryStatus } from '../history/queries'
+import { readQueryFile, readQueryStatus } from '../history/queries'
 import { credentialsOf, type LoginUser } from '../session/user'
 import { sendXmlCommand } from '../wire/command'
 import { toRecord } from '../wire/reply'
@@ -50,12 +50,14 @@ async function runQuery(
   // Anything else leaves the file of the query before, which is another day's.
   if (status !== 'complete') throw new Error(`The output of reading the query status was ${status}`)
 
-  const { fileName, fileContent: bytes } = await requestAndDownloadFile({
-    url,
-    ...credentialsOf(user),
-    action: XmlAction.GET_FILE,
-    attributes: { offset: 0, filename: 'haccp_report.csv', access_area: 'user' },
-  })
+  const { fileName, fileContent: bytes } = await readQueryFile(url, user, query_id, () =>
+    requestAndDownloadFile({
+      url,
+      ...credentialsOf(user),
+      action: XmlAction.GET_FILE,
+      attributes: { offset: 0, filename: 'haccp_report.csv', access_area: 'user' },
+    }),
+  )
   const fileContent = new TextDecoder('utf-8', { fatal: true }).decode(binaryStringToBytes(bytes))
   const jsonFile = parseCsv(fileContent)
   if (jsonFile.length === 0) return undefined

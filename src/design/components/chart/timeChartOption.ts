@@ -20,7 +20,7 @@ export interface TimePlot {
   isStepped?: boolean
   timeTickCount: number
   /** May hold line breaks. */
-  formatTimeTick: (time: number, isLast: boolean) => string
+  formatTimeTick: (time: number) => string
   /** Without `ticks`, the range is widened to round numbers. */
   valueAxis: { min: number; max: number; ticks?: number[] }
   formatValueTick: (value: number) => string
@@ -89,8 +89,7 @@ export function buildTimeChartOption(plot: TimePlot, chart: ECharts, theme: Them
         lineHeight: 15,
         showMinLabel: true,
         showMaxLabel: true,
-        formatter: (column: string) =>
-          plot.formatTimeTick(times[Number(column)] ?? 0, Number(column) === times.length - 1),
+        formatter: (column: string) => plot.formatTimeTick(times[Number(column)] ?? 0),
       },
     },
     yAxis: {

@@ -10,6 +10,7 @@ import { PollDisplay } from '@/runtime/page/PollDisplay'
 import { usePoll } from '@/runtime/request-cache/usePoll'
 import { useAuth } from '@/runtime/session/AuthProvider'
 import { useXmlUrl } from '@/runtime/session/useXmlUrl'
+import { ReplacedQueryError } from '@/unit/history/queries'
 import { fetchHaccpReport } from '@/unit/reports/haccpQuery'
 import { buildHaccpRows } from '@/unit/reports/haccpRows'
 import type { UnitRecord } from '@/unit/site/unitRecord'
@@ -28,6 +29,8 @@ export function HaccpPage({ loginUnit, onGoToConfigClicked }: HaccpPageProps) {
   const [day, setDay] = useState(() => addUtcDays(new Date(), -1))
   const { records, poll, isLoading } = useHaccpDay(day)
   const rows = poll.data ?? []
+  const { error } = poll
+  const failedText = error instanceof ReplacedQueryError ? t(error.message) : undefined
   const [openExport] = useModal(HaccpExportModal, { rows, records, day, unit: loginUnit })
 
   return (
@@ -52,7 +55,7 @@ export function HaccpPage({ loginUnit, onGoToConfigClicked }: HaccpPageProps) {
       />
       <HaccpLegendBar onGoToConfigClicked={onGoToConfigClicked} />
       <Div flex="1 1 0" minHeight={0}>
-        <PollDisplay poll={poll} emptyText={t('t3129')}>
+        <PollDisplay poll={poll} emptyText={t('t3129')} failedText={failedText}>
           {(rows) => <HaccpTable rows={rows} />}
         </PollDisplay>
       </Div>
