@@ -53,6 +53,16 @@ test('the lists of devices miss a unit without an address', async ({ enterApp })
   await page.getByText(UNREAD).waitFor()
 })
 
+test('no kind of device passes for missing while a unit is unread', async ({ enterApp }) => {
+  const { page } = await enterApp('/equipment', {
+    ...BY_HOST_NAME,
+    site: twoUnitSite({ racks: [], alarms: [], internet: { ip: '0' } }, { internet: { ip: '0' } }),
+  })
+  await page.getByText(en.t951).first().waitFor()
+  await page.getByText(UNREAD).waitFor()
+  expect(await page.getByText(en.t960).or(page.getByText(en.t916)).count()).toBe(0)
+})
+
 test('a unit without an address is listed where units are chosen, but cannot be', async ({
   enterApp,
 }) => {

@@ -25,7 +25,7 @@ export function DeviceListPane({ kind, devices }: DeviceListPaneProps) {
   const { palette } = useTheme()
   const lastFetched = useLastFetched(readAt)
 
-  if (poll.error && poll.data?.length === 0) {
+  if (unreadUnits.length > 0 && poll.data?.length === 0) {
     const message = `${t('t914')} ${t('t4110', { units: unreadUnits.join(', ') })}`
     return <ContentError title={t('t951')} message={message} onRetryClick={poll.refresh} />
   }

@@ -69,7 +69,7 @@ function Panes({ kind }: { kind: DeviceTypeName }) {
             <DeviceTree
               nodes={devices.groupedDevices}
               isLoading={devices.isLoadingGroupedDevices}
-              hasFailed={devices.poll.error}
+              hasFailed={isInDoubt}
               unreadUnits={hasTable ? undefined : devices.unreadUnits}
             />
           </KindAccordion>
