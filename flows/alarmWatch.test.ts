@@ -144,6 +144,7 @@ test('a unit that was away at login does not pass for a quiet one', async ({ pre
 test.for([
   { trouble: 'away', action: undefined },
   { trouble: 'failing its login', action: 'getauth' },
+  { trouble: 'failing to say how to log in', action: 'metadata.json' },
 ])('a unit that was $trouble joins when it is back', async ({ action }, { prepareApp }) => {
   const app = await prepareApp({
     site: twoUnitSite({ alarms: [], security: 'enforcing' }, { security: 'enforcing' }),

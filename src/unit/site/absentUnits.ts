@@ -9,11 +9,14 @@ import { buildNetworkUrl } from './unitUrls'
 
 const KNOCK_INTERVAL_MS = 20_000
 
-/** The sub-units that failed to load, but for those that refused the user and would do so again. */
+/**
+ * The sub-units that failed to load, but for those that refused the login and would do so again. One
+ * whose metadata could not be read was not logged in to, and refuses a command only for that.
+ */
 export function listAbsentUrls(failed: readonly FailedNetwork[], protocol: string): string[] {
   return failed
-    .filter((unit) => !hasRefusedUser(unit, protocol))
     .map(({ network }) => buildNetworkUrl(network, protocol))
+    .filter((url) => !getUnitMetadata(stripXmlCgi(url))?.isLoginRefused)
 }
 
 export function hasRefusedUser({ network, error }: FailedNetwork, protocol: string): boolean {
