@@ -73,23 +73,29 @@ test.for([
   },
 )
 
-test('a restarted unit that refuses the login is asked once, and named as unread', async ({
-  prepareApp,
-}) => {
-  const app = await prepareApp(SMALL)
-  const { page, site } = app
-  const [, annex] = site.units
-  const layout = mainLayout(page)
-  await page.clock.install()
-  await enter(app)
-  await pollAgain(app)
+test.for([
+  { security: 'enforcing', logins: 1 },
+  { security: 'compatible', logins: 0 },
+] as const)(
+  'a unit with a new password is named as unread, $security',
+  async (example, { prepareApp }) => {
+    const { security, logins } = example
+    const users = [{ ...USERS.supervisor }]
+    const app = await prepareApp({ site: twoUnitSite({ security }, { security, users }) })
+    const { page, site } = app
+    const [, annex] = site.units
+    const layout = mainLayout(page)
+    await page.clock.install()
+    await enter(app)
+    await pollAgain(app)
 
-  annex.log.length = 0
-  Object.assign(annex.record.users?.[0] ?? {}, { password: 'Changed-1' })
-  annex.restart(0)
-  await pollAgain(app)
-  expect(await layout.alarmWarning.getAttribute('aria-label')).toContain('Unit 1: Annex')
-  expect(layout.route()).toBe('/')
-  expect(annex.commands('getauth')).toHaveLength(1)
-  expect(await page.getByTestId('show-error-notification').count()).toBe(0)
-})
+    annex.log.length = 0
+    Object.assign(annex.record.users?.[0] ?? {}, { password: 'Changed-1' })
+    annex.restart(0)
+    await pollAgain(app)
+    expect(await layout.alarmWarning.getAttribute('aria-label')).toContain('Unit 1: Annex')
+    expect(layout.route()).toBe('/')
+    expect(annex.commands('getauth')).toHaveLength(logins)
+    expect(await page.getByTestId('show-error-notification').count()).toBe(0)
+  },
+)

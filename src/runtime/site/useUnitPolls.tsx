@@ -1,7 +1,9 @@
 import { type ReactNode, useCallback, useEffect, useMemo, useState } from 'react'
 import { unstable_serialize } from 'swr'
+import { isLoginUnit } from '@/unit/site/storedUnits'
 import { getDeviceCounts, type UnitRecord } from '@/unit/site/unitRecord'
 import { listUnreadUnits } from '@/unit/site/unitsState'
+import { isUserRefused } from '@/unit/wire/xmlError'
 import { useSteady } from '../hooks/useSteady'
 import { type Poll, type PollOptions, usePoll } from '../request-cache/usePoll'
 import { useUnit } from './UnitProvider'
@@ -129,10 +131,15 @@ function UnitPoller<Key extends readonly unknown[], Answer>(props: {
   const { pollKey, address, deviceCounts, fetcher, options, report } = props
   const [isReading, setReading] = useState(false)
   function read(_: unknown, isBackground: boolean) {
+    const answer = fetcher(pollKey, isBackground).catch((cause: unknown) => {
+      // It is told as unread. The notice of a refusal names no unit, and would come with every poll.
+      const isToldByName = isUserRefused(cause) && !isLoginUnit({ unit_addr: address })
+      throw isToldByName ? new Error('The unit refused the user', { cause }) : cause
+    })
     // Watching a read costs two drawings.
-    if (options.patienceMs === undefined) return fetcher(pollKey, isBackground)
+    if (options.patienceMs === undefined) return answer
     setReading(true)
-    return fetcher(pollKey, isBackground).finally(() => setReading(false))
+    return answer.finally(() => setReading(false))
   }
   const poll = usePoll([...pollKey, deviceCounts], read, { ...options, keepsPreviousData: true })
   const { isRefreshing, refresh } = poll
