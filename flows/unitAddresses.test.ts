@@ -1,5 +1,6 @@
 import { expect } from 'vitest'
 import { threeUnitSite, twoUnitSite } from '../simulator/sites/smallSites'
+import { alarmList } from './pages/alarms'
 import { dashboardOf } from './pages/dashboard'
 import { loginPage, submitLogin } from './pages/loginPage'
 import { mainLayout } from './pages/mainLayout'
@@ -64,6 +65,44 @@ test('a unit that changes its address is found again on whatever screen', async 
   await inTime(app, () => alarmBadge.allInnerTexts()).toEqual(['1'])
   await alarmWarning.waitFor({ state: 'detached' })
 })
+
+test.for([
+  { security: 'migration', outage: 0 },
+  { security: 'compatible', outage: Infinity },
+] as const)(
+  'units that get the address of each other are not taken for each other, $security',
+  async ({ security, outage }, { enterApp }) => {
+    const named = (name: string) => ({ security, alarms: [{ name }] })
+    const app = await enterApp('/alarms/active', {
+      site: threeUnitSite({ security, alarms: [] }, named('Frost'), named('Smoke')),
+      prepare: ({ page }) => page.clock.install(),
+    })
+    const { page, site } = app
+    const [, annex, bakery = annex] = site.units
+    const [list, { alarmWarning }] = [alarmList(page), mainLayout(page)]
+    await list.row('Smoke').getByText('Unit: 2').waitFor()
+
+    // The login unit learns of it later.
+    const ports = [annex.port, bakery.port] as const
+    annex.record.network = { port: String(ports[0]) }
+    bakery.record.network = { port: String(ports[1]) }
+    for (const unit of [annex, bakery]) unit.restart(outage)
+    if (outage) await inTime(app, () => alarmWarning.count()).toBe(1)
+    await annex.move()
+    await bakery.move(ports[0])
+    await annex.move(ports[1])
+    for (const unit of [annex, bakery]) unit.recover()
+    await inTime(app, () => list.warning.allInnerTexts()).toEqual([
+      expect.stringMatching(/Unit 1: Annex, Unit 2: Bakery/),
+    ])
+
+    annex.record.network = {}
+    bakery.record.network = {}
+    await inTime(app, () => list.row('Frost').getByText('Unit: 1').count()).toBe(1)
+    await list.row('Smoke').getByText('Unit: 2').waitFor()
+    await alarmWarning.waitFor({ state: 'detached' })
+  },
+)
 
 test('a hung sub-unit holds the login for ten seconds, and joins later', async ({ prepareApp }) => {
   const app = await prepareApp()

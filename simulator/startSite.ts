@@ -145,10 +145,10 @@ async function startUnit(unit: Unit, wishedPort?: number, pages?: Pages) {
       restart(unit, awayTime)
       listener.dropConnections()
     },
-    /** Takes another port, which the units' tables name from then on. */
-    async move() {
+    /** Takes another port, or the wished one, which the units' tables name from then on. */
+    async move(wishedPort?: number) {
       const former = listener
-      listener = await start()
+      listener = await start(wishedPort)
       unit.port = listener.port
       Object.assign(this, addressesOf(unit))
       await former.stop()

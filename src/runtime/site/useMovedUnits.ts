@@ -1,3 +1,4 @@
+import { useEffect, useEffectEvent, useRef } from 'react'
 import { hasUnitMoved } from '@/unit/site/absentUnits'
 import { classifyUnitNetworks } from '@/unit/site/networks'
 import { readUnits } from '@/unit/site/unitRecord'
@@ -8,7 +9,8 @@ import { useUnit } from './UnitProvider'
 
 /**
  * While a unit is away, reads the site again once the login unit has another address for it.
- * `failedHosts` are those of the loaded units that do not answer.
+ * `failedHosts` are those of the loaded units that do not answer. Who answers in the end may be
+ * another unit, which has got the address meanwhile.
  */
 export function useMovedUnits(failedHosts: readonly string[]) {
   const { user } = useAuth()
@@ -30,4 +32,17 @@ export function useMovedUnits(failedHosts: readonly string[]) {
       },
     },
   )
+
+  const formerlyFailed = useRef(failedHosts)
+  const askWhoIsBack = useEffectEvent((host: string) => {
+    const returned = units.find(({ unit_addr }) => unit_addr === host)
+    if (!user || !returned?.url) return
+    const answer = readUnits(returned.url, user, undefined, true)
+    answer.then((unit) => dispatch({ type: 'UNITS_POLLED', payload: [unit] })).catch(() => {})
+  })
+  useEffect(() => {
+    const returned = formerlyFailed.current.filter((host) => !failedHosts.includes(host))
+    formerlyFailed.current = failedHosts
+    for (const host of returned) askWhoIsBack(host)
+  }, [failedHosts])
 }

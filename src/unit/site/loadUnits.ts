@@ -7,9 +7,9 @@ import { bindToLogin } from '../wire/loginNumber'
 import { XmlAction } from '../wire/vocabulary'
 import { askEveryUnit } from './askEveryUnit'
 import { classifyUnitNetworks, isValidNetwork } from './networks'
-import { keepSession } from './sessionRenewal'
+import { keepSession, onRenewal } from './sessionRenewal'
 import { setInitialUnit } from './storedUnits'
-import { readUnits, type UnitNetwork, type UnitRecord } from './unitRecord'
+import { isOtherUnit, readUnits, type UnitNetwork, type UnitRecord } from './unitRecord'
 import {
   authenticateUnits,
   mapHostUnitSession,
@@ -36,6 +36,7 @@ export async function loadUnits(
 ): Promise<void> {
   const isSameLogin = bindToLogin()
   setSessionKeeper(keepSession)
+  onRenewal((unit) => dispatch({ type: 'UNITS_POLLED', payload: [unit] }))
   try {
     const loginUnit = await readUnits(url, user, WITHIN_LOGIN_TIME)
     if (!isSameLogin()) return
@@ -96,7 +97,7 @@ export async function loadSubUnits(
     const url = buildNetworkUrl(network, protocol)
     if (timedOut.has(url)) throw timedOut.get(url)
     const unit = await readUnits(url, user, limit)
-    if (isOtherUnit(unit, network))
+    if (isOtherUnit(unit, network.addr))
       throw new OtherUnitError(`Unit ${unit.unit_addr} answers at this address`)
     return isSameLogin() ? checkExternalAddress(unit, network, user, protocol) : unit
   })
@@ -108,12 +109,6 @@ export async function loadSubUnits(
       error,
     })),
   }
-}
-
-/** As numbers; an answer that names no unit is taken for the right one. */
-function isOtherUnit({ unit_addr }: UnitRecord, { addr }: UnitNetwork): boolean {
-  const answering = Number.parseInt(unit_addr, 10)
-  return !Number.isNaN(answering) && answering !== Number(addr)
 }
 
 /** When the unit does not answer at its external address, the one that just worked stands in. */

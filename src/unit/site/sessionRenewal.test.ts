@@ -51,10 +51,11 @@ it.each([
 
     expect(await reads).toMatchObject([{ unit_name: 'Annex' }, {}, {}])
     await write
-    const read_units = 'read_units token'
+    await expect.poll(() => annex.commands('read_units')).toHaveLength(7)
+    // The last one asks who has answered the login.
     expect(summarise(annex).toSorted()).toEqual([
       login,
-      ...Array(6).fill(read_units),
+      ...Array(7).fill('read_units token'),
       'write_alarm_ack token',
     ])
   },
@@ -64,7 +65,8 @@ it('never repeats a write, whose first sending may have been carried out', async
   const { annex, acknowledge } = await forgetfulSite()
 
   await expect(acknowledge()).rejects.toThrow('t4321')
-  expect(summarise(annex)).toEqual(['write_alarm_ack token', LOGIN])
+  expect(summarise(annex).slice(0, 2)).toEqual(['write_alarm_ack token', LOGIN])
+  expect(annex.commands('write_alarm_ack')).toHaveLength(1)
   await acknowledge()
 })
 
@@ -98,8 +100,9 @@ it.each([
 
 it('a unit that goes on refusing does not end the login', async () => {
   const { annex, read } = await forgetfulSite()
-  annex.trouble({ error: XmlErrorCode.INVALID_USER_REQUEST }, { action: 'read_units', times: 2 })
+  annex.trouble({ error: XmlErrorCode.INVALID_USER_REQUEST }, { action: 'read_units', times: 3 })
   await expect(read()).rejects.toThrow('t4320')
+  expect(annex.commands('getauth')).toHaveLength(1)
 })
 
 it('sends nothing more after a logout', async () => {

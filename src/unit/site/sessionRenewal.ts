@@ -8,6 +8,7 @@ import { buildCommandUrl, originOf, stripXmlCgi } from '../wire/urls'
 import { isRead } from '../wire/vocabulary'
 import { isSessionLost, isXmlError } from '../wire/xmlError'
 import { getSelectedUnit } from './storedUnits'
+import { readUnits, type UnitRecord } from './unitRecord'
 import { deniesAccess, tryAuth } from './unitSessions'
 import { getUnitUrl } from './unitUrls'
 
@@ -72,6 +73,13 @@ function endsLogin(url: string): boolean {
   return ownUrls.some((own) => originOf(own) === originOf(url))
 }
 
+let tellRenewed = (_unit: UnitRecord) => {}
+
+/** `listener` hears who answers where a session was renewed: the unit, or another at its address. */
+export function onRenewal(listener: typeof tellRenewed) {
+  tellRenewed = listener
+}
+
 interface Renewal {
   done: Promise<void>
   isCurrent(): boolean
@@ -95,6 +103,8 @@ async function renewSession(url: string, user: Credentials, lostToken?: string |
   renewals.set(url, renewal)
   const forget = () => renewals.get(url) === renewal && renewals.delete(url)
   renewal.done.then(forget, forget)
+  // Without a user, a session that is lost at once is not renewed again for this.
+  renewal.done.then(() => readUnits(url, null, undefined, true)).then(tellRenewed, () => {})
   return renewal.done
 }
 

@@ -93,6 +93,12 @@ export async function readUnits(
   return { ...toRecord<UnitRecord>(reply, { unit: [{}], unit_internet: [{}] }), url }
 }
 
+/** As numbers; an answer that names no unit is taken for the right one. */
+export function isOtherUnit({ unit_addr }: UnitRecord, address: string): boolean {
+  const answering = Number.parseInt(unit_addr, 10)
+  return !Number.isNaN(answering) && answering !== Number(address)
+}
+
 export function getUnitLabelText({
   unit_addr,
   unit_name,

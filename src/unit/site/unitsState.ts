@@ -4,6 +4,7 @@ import {
   DEVICE_COUNTERS,
   getUnitLabel,
   getUnitLabelText,
+  isOtherUnit,
   type UnitNetwork,
   type UnitRecord,
 } from './unitRecord'
@@ -88,6 +89,9 @@ export function unitsReducer(state: UnitsState, action: UnitsAction): UnitsState
     case 'CLEAR_UNITS':
       return INITIAL_STATE
     case 'UNITS_POLLED': {
+      if (action.payload.some((unit) => hasTakenPlace(unit, state.units))) {
+        return state.isRereading ? state : unitsReducer(state, { type: 'RECONNECT' })
+      }
       const units = state.units.map((unit) => withDeviceCounts(unit, action.payload))
       return units.every((unit, index) => unit === state.units[index]) ? state : { ...state, units }
     }
@@ -129,6 +133,13 @@ function keepSilentUnits(site: LoadedSite, known: LoadedSite): LoadedSite {
     else failedNetworks.push(failed)
   }
   return { ...site, units, failedNetworks }
+}
+
+/** Units can get each other's address, as after a power cut, and all of them go on answering. */
+function hasTakenPlace(polled: UnitRecord, known: readonly UnitRecord[]): boolean {
+  return known.some(
+    ({ url, unit_addr }) => url && url === polled.url && isOtherUnit(polled, unit_addr),
+  )
 }
 
 /**
