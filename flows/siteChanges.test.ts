@@ -1,5 +1,6 @@
 import { expect } from 'vitest'
-import { threeUnitSite } from '../simulator/sites/smallSites'
+import { threeUnitSite, twoUnitSite } from '../simulator/sites/smallSites'
+import { configurationPage } from './pages/configuration'
 import { configurationList } from './pages/configurationList'
 import { configurationRows } from './pages/configurationRows'
 import { openDevice } from './pages/equipment'
@@ -69,3 +70,26 @@ test.for([
       .toMatchObject([example.written])
   },
 )
+
+test('a page never goes on with another unit when its own leaves the site', async ({
+  enterApp,
+}) => {
+  const app = await enterApp('/configuration', {
+    site: twoUnitSite({ alarms: [] }, { alarms: [] }),
+    prepare: ({ page }) => page.clock.install(),
+  })
+  const { page, site } = app
+  const [main, annex] = site.units
+  const { chooseUnit, unitSelect } = configurationPage(page)
+  await chooseUnit('Annex')
+
+  // With a new address at which it does not answer, it is no unit of the loaded site.
+  await annex.move()
+  annex.restart(Infinity)
+  const polls = () => main.commands('alarm_summary').length
+  const before = polls()
+  await expect
+    .poll(() => page.clock.fastForward(5000).then(polls), { interval: 200, timeout: 30_000 })
+    .toBeGreaterThan(before + 8)
+  expect(await unitSelect.innerText()).toMatch(/Annex addr: 1$/)
+})
