@@ -89,8 +89,12 @@ export interface UnitRecord extends WizardsRecord {
   menus?: Record<string, MenuRecord>
   /** How long a restart that a command asks for keeps the unit away, in milliseconds. */
   restartTime?: number
-  /** What becomes of the connection of such a command, if it is to get no answer. */
-  onRestart?: 'closes' | 'hangs'
+  /** How long the unit goes on working before such a restart, in milliseconds. */
+  restartDelay?: number
+  /** What such a command, though carried out, gets in place of its answer. */
+  onRestart?: 'closes' | 'hangs' | 'http-500'
+  /** After an update or a rollback, the unit comes back with the software that it had. */
+  keepsSoftware?: boolean
 }
 
 export interface UserRecord {

@@ -15,6 +15,7 @@ import { isAway, type Unit } from './state'
 import { publicFile } from './topics/files'
 import { metadataOf } from './topics/units'
 import { causeTrouble } from './trouble'
+import { countRestartOrders } from './updates/restarts'
 import { answerCommand, commandName, readCommand } from './wire/answerCommand'
 import { type Arrival, errorReply, Refusal } from './wire/command'
 import { writeXml } from './wire/xml'
@@ -61,11 +62,13 @@ export async function serveCommand(
   )
     return
   if (unit.restarts > restarts) return response.destroy()
+  const orders = countRestartOrders(unit)
   const answering = answer()
-  // Read before waiting, when only this command can have restarted the unit.
-  const silence = unit.restarts > restarts ? unit.record.onRestart : undefined
+  // Read before waiting, when only this command can have ordered a restart.
+  const silence = countRestartOrders(unit) > orders ? unit.record.onRestart : undefined
   const xml = writeXml(await answering)
   if (silence === 'closes') response.destroy()
+  else if (silence === 'http-500') send(response, 500, 'text/plain', 'Internal Server Error')
   else if (!silence) sendXml(response, xml)
 }
 

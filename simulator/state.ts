@@ -63,5 +63,6 @@ export function restart(unit: Unit, awayTime = unit.record.restartTime ?? 3000) 
 }
 
 export function isAway(unit: Unit) {
+  catchUp(unit)
   return unit.site.now() < unit.awayUntil
 }

@@ -1,6 +1,7 @@
 import { SwUpgradeCmd } from '@/unit/wire/vocabulary'
-import { restart, type Unit } from '../state'
+import type { Unit } from '../state'
 import { type PackageHead, readPackage } from '../updates/packages'
+import { orderRestart } from '../updates/restarts'
 import { check, discard, PACKAGE_NAME, step, unpack, unpackedPackage } from '../updates/stages'
 import {
   backupVersionsOf,
@@ -72,8 +73,9 @@ function isFittingOrbos(unit: Unit, { kind, version }: PackageHead) {
 }
 
 function restartWith(unit: Unit, versions: Partial<Versions>) {
-  setVersions(unit, versions)
   discard(unit, PACKAGE_NAME)
-  restart(unit)
+  orderRestart(unit, () => {
+    if (!unit.record.keepsSoftware) setVersions(unit, versions)
+  })
   return true
 }

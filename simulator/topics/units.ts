@@ -3,13 +3,14 @@ import { displayOf } from '../display'
 import { LOOPBACK } from '../http/listen'
 import { REFRIGERATION_ROLES } from '../plant/layOutDevices'
 import type { DeviceRole } from '../plant/models'
-import { isAway, restart, type Unit } from '../state'
+import { isAway, type Unit } from '../state'
+import { orderRestart } from '../updates/restarts'
 import { versionsOf } from '../updates/versions'
 import { reply, type Topic, withSystemAccess } from '../wire/command'
 import { element } from '../wire/xml'
 
 const restartUnit = withSystemAccess((unit) => {
-  restart(unit)
+  orderRestart(unit)
   return reply({ return_code: 0 })
 })
 

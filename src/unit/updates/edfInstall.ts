@@ -32,7 +32,7 @@ export async function updateEdfFiles(
 
   report({ stage: 'restarting', percent: 66, error })
   const fn = () => restartUnitApplication(url, user)
-  const outcome = await waitForUnitRestart({ url, user, timeout, fn })
+  const outcome = await waitForUnitRestart({ url, user, timeout, fn, needsProof: true })
   if (!error) return outcome
 
   // The tidying up went well: what failed was the install.

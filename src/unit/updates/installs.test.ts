@@ -1,5 +1,6 @@
+import { setTimeout as sleep } from 'node:timers/promises'
 import { beforeEach, describe, expect, test, vi } from 'vitest'
-import type { SiteRecord } from '../../../simulator/records'
+import type { SiteRecord, UnitRecord } from '../../../simulator/records'
 import { olderSite, oneUnitSite } from '../../../simulator/sites/smallSites'
 import type { Trouble } from '../../../simulator/trouble'
 import { buildEdfZip, buildPackage, damaged } from '../../../simulator/updates/packages'
@@ -19,13 +20,16 @@ import { forceReset, sendSwUpgradeCmd } from './updateCommands'
 import { UpdateType } from './updateTypes'
 
 const time = vi.hoisted(() => ({ pauses: [] as number[], isStopped: false }))
+const passed = () => time.pauses.reduce((sum, pause) => sum + pause, 0) / 1000
 
 // A pause takes no time, but moves the clock of the program and the units on.
 vi.mock('@/lib/pause', () => ({
   async pause(milliseconds: number) {
     if (time.isStopped) await new Promise(() => {})
-    // A restart that nobody waits for has arrived by then.
-    await Promise.allSettled(vi.mocked(fetch).mock.results.map(({ value }) => value))
+    // A restart that nobody waits for has arrived by then, and so has its answer.
+    const answers = vi.mocked(fetch).mock.results.map(({ value }) => value)
+    await Promise.race([Promise.allSettled(answers), sleep(100)])
+    await sleep(0)
     time.pauses.push(milliseconds)
     vi.setSystemTime(Date.now() + milliseconds)
   },
@@ -34,7 +38,11 @@ vi.mock('@/lib/pause', () => ({
 beforeEach(() => {
   Object.assign(time, { pauses: [], isStopped: false })
   vi.useFakeTimers({ toFake: ['Date'] })
-  const spy = vi.spyOn(globalThis, 'fetch')
+  const { fetch } = globalThis
+  const spy = vi.spyOn(globalThis, 'fetch').mockImplementation(async (...request) => {
+    const response = await fetch(...request)
+    return new Response(await response.arrayBuffer(), response)
+  })
   return () => {
     spy.mockRestore()
     vi.useRealTimers()
@@ -45,6 +53,7 @@ type Built = ReturnType<typeof buildPackage>
 const toFile = ({ buffer, name }: Built) => new File([new Uint8Array(buffer)], name)
 const REFUSED = { returnCode: '1' }
 const SESSION_LOST = { error: XmlErrorCode.INVALID_USER_REQUEST }
+const VERSION_READS = ['export_software_versions', 'get_file']
 const NO_ACCESS = { error: XmlErrorCode.FAILED_AUTHORIZATION, message: 'No access' }
 
 async function setUp(site: SiteRecord = oneUnitSite()) {
@@ -65,21 +74,24 @@ async function setUp(site: SiteRecord = oneUnitSite()) {
 
 describe('a package for a newer unit', () => {
   test.each([
-    ['spk', 'security_check unzip_file check_prerequisites backup_files software_upgrade', []],
-    ['lpk', 'security_check unzip_file check_lpk_version Orbos_upgrade', []],
-    [
-      'dpk',
-      'db_security_check unzip_database backup_EDFs load_verified_database restart_app',
-      [30],
-    ],
-    ['q47', 'db_q47_load backup_EDFs restart_app', [30]],
-  ] as const)('%s goes through %s', async (kind, commands, firstWait) => {
+    ['spk', 'security_check unzip_file check_prerequisites backup_files software_upgrade', 7],
+    ['lpk', 'security_check unzip_file check_lpk_version Orbos_upgrade', 7],
+    ['dpk', 'db_security_check unzip_database backup_EDFs load_verified_database restart_app', 37],
+    ['q47', 'db_q47_load backup_EDFs restart_app', 37],
+  ] as const)('%s goes through %s', async (kind, commands, seconds) => {
     const { main, sent, install } = await setUp()
     const before = [main.versions(), main.database()]
 
-    expect(await install(buildPackage({ kind }))).toEqual({ completed: true, shouldLogout: true })
-    expect(sent()).toEqual(['load_file', ...commands.split(' '), 'read_units'])
-    expect(time.pauses.map((pause) => pause / 1000)).toEqual([...firstWait, 5])
+    expect(await install(buildPackage({ kind }))).toMatchObject({
+      completed: true,
+      shouldLogout: true,
+    })
+    expect(sent().filter((name) => !VERSION_READS.includes(name))).toEqual([
+      'load_file',
+      ...commands.split(' '),
+      'read_units',
+    ])
+    expect(passed()).toBe(seconds)
     expect([main.versions(), main.database()]).not.toEqual(before)
   })
 
@@ -131,15 +143,17 @@ describe('a package for a newer unit', () => {
     expect(main.versions()).toEqual(before)
   })
 
-  test.each<['spk' | 'dpk' | 'q47', string, Trouble, string]>([
+  test.each<['spk' | 'lpk' | 'dpk' | 'q47', string, Trouble, string]>([
     ['spk', 'load_file', 'http-500', 'uploading'],
     ['spk', 'unzip_file', 'broken-xml', 'unzipping'],
     ['spk', 'check_prerequisites', { reply: '<resp error="0"/>' }, 'checking'],
     ['spk', 'backup_files', 'closed-connection', 'backingUp'],
     ['spk', 'software_upgrade', REFUSED, 'installing'],
-    ['spk', 'software_upgrade', SESSION_LOST, 'installing'],
+    ['lpk', 'Orbos_upgrade', SESSION_LOST, 'installing'],
     ['q47', 'db_q47_load', REFUSED, 'loadingQ47'],
     ['dpk', 'load_verified_database', NO_ACCESS, 'installing'],
+    ['dpk', 'load_verified_database', 'http-500', 'installing'],
+    ['dpk', 'load_verified_database', 'closed-connection', 'installing'],
     ['dpk', 'restart_app', REFUSED, 'installing'],
   ])('%s: nothing follows %s that meets %j', async (kind, action, trouble, stage) => {
     const { main, reports, sent, install } = await setUp()
@@ -150,9 +164,9 @@ describe('a package for a newer unit', () => {
     expect([sent().at(-1), reports.at(-1)?.stage]).toEqual([action, stage])
   })
 
-  test.each<['spk' | 'dpk', string, Trouble]>([
-    ['spk', 'software_upgrade', 'closed-connection'],
-    ['spk', 'software_upgrade', { reply: '<resp error="0"/>' }],
+  test.each<['lpk' | 'dpk', string, Trouble]>([
+    ['lpk', 'Orbos_upgrade', { reply: '<resp error="0"/>' }],
+    ['dpk', 'load_verified_database', { reply: '<resp error="0"/>' }],
     ['dpk', 'restart_app', SESSION_LOST],
   ])('%s: %s that meets %j leads on to the watching', async (kind, action, trouble) => {
     const { main, install } = await setUp()
@@ -172,7 +186,7 @@ describe('a package for a newer unit', () => {
     const { install } = await setUp(oneUnitSite({ restartTime: Infinity }))
 
     await expect(install(spk)).rejects.toThrow('t3222')
-    expect(time.pauses).toHaveLength(241)
+    expect(passed()).toBeCloseTo(1200, -2)
   })
 
   test('a logout ends the watching', async () => {
@@ -184,6 +198,115 @@ describe('a package for a newer unit', () => {
     release()
 
     await outcome
+  })
+})
+
+describe('a load or restart that is not answered', () => {
+  const COMPATIBLE = { security: 'compatible' } as const
+
+  test.each<['spk' | 'lpk' | 'dpk', Partial<UnitRecord>]>([
+    ['spk', { onRestart: 'closes' }],
+    ['lpk', { onRestart: 'closes' }],
+    ['lpk', { onRestart: 'hangs' }],
+    // As a proxy ends a command that takes minutes.
+    ['lpk', { onRestart: 'http-500', restartDelay: 300_000 }],
+    ['lpk', { onRestart: 'http-500', security: 'migration', restartTime: 0 }],
+    ['dpk', { onRestart: 'closes' }],
+  ])('%s: is proved by the restart of a unit with %j', async (kind, changes) => {
+    const { main, install } = await setUp(oneUnitSite({ ...COMPATIBLE, ...changes }))
+    const before = [main.versions(), main.database()]
+
+    expect(await install(buildPackage({ kind }))).toMatchObject({ completed: true })
+    expect([main.versions(), main.database()]).not.toEqual(before)
+  })
+
+  test.each<['spk' | 'lpk' | 'dpk', string, Trouble]>([
+    ['spk', 'software_upgrade', 'http-500'],
+    ['lpk', 'Orbos_upgrade', 'closed-connection'],
+    ['dpk', 'restart_app', 'http-500'],
+  ])('%s: fails when %s met %j and never reached the unit', async (kind, action, trouble) => {
+    const { main, install } = await setUp()
+    main.trouble(trouble, { action })
+
+    await expect(install(buildPackage({ kind }))).rejects.toThrow('t5200')
+    expect(passed()).toBeCloseTo(1200, -2)
+  })
+
+  test.each([
+    [{ onRestart: 'closes' }, 'completed'],
+    [{}, 't5200'],
+  ] as const)(
+    'ends the restart after an EDF install on a unit with %j as %s',
+    async (changes, end) => {
+      const { main, access, report } = await setUp(oneUnitSite({ ...COMPATIBLE, ...changes }))
+      await prepareSoftwarePackage({ ...access, file: toFile(buildPackage({ kind: 'epk' })) })
+      if (end === 't5200') main.trouble('closed-connection', { action: 'restart_app' })
+
+      const update = updateEdfFiles(
+        { ...access, fileNames: ['997Q0042.ed4'], timeout: 120_000 },
+        report,
+      )
+      expect(
+        await update.then(
+          () => 'completed',
+          ({ message }) => message,
+        ),
+      ).toBe(end)
+    },
+  )
+})
+
+describe('the version that a unit tells', () => {
+  const SPK = buildPackage({ kind: 'spk' })
+
+  test.each<[string, Partial<UnitRecord>]>([
+    ['answers first and restarts later', { restartDelay: 60_000 }],
+    [
+      'gives no answer, and restarts minutes later',
+      { onRestart: 'http-500', restartDelay: 200_000 },
+    ],
+  ])('is waited for when the unit %s', async (_, changes) => {
+    const { install } = await setUp(oneUnitSite(changes))
+    expect(await install(SPK)).toMatchObject({ version: '4.2.1' })
+  })
+
+  test.each<Partial<UnitRecord>>([
+    {},
+    { security: 'compatible' },
+    { security: 'compatible', onRestart: 'closes' },
+  ])('fails the install a minute after a unit with %j came back unchanged', async (changes) => {
+    const { install } = await setUp(oneUnitSite({ keepsSoftware: true, ...changes }))
+
+    await expect(install(SPK)).rejects.toMatchObject({ message: 't5201', cause: '4.1.2' })
+    expect(passed()).toBeCloseTo(70, -1)
+  })
+
+  test.each([
+    ['the package may hold the same', {}, 'update.spk'],
+    ['a repeated download has it', { installationVersion: '4.2.1' }, 'HM60A-4.2.1 (1).spk'],
+    ["the unit's list has another", { software: 'G09.000.141' }, SPK.name],
+  ])('decides nothing where %s', async (_, changes, name) => {
+    const { main, install } = await setUp(oneUnitSite({ keepsSoftware: true, ...changes }))
+    expect(await install({ ...SPK, name })).toMatchObject({ version: main.versions().package })
+
+    main.trouble(SESSION_LOST, { action: 'software_upgrade' })
+    await expect(install({ ...SPK, name })).rejects.toMatchObject({ code: 100 })
+  })
+
+  test.each([
+    ['4.2.1', { version: '4.2.1' }],
+    ['4.1.2', { message: 't5201' }],
+  ])('decides when a lost session answers the load, and it then is %s', async (version, end) => {
+    const { main, install } = await setUp()
+    main.trouble(SESSION_LOST, { action: 'software_upgrade' })
+    const release = main.hold({ action: 'software_upgrade' })
+    const outcome = install(SPK).catch((error) => error)
+    await expect.poll(() => main.commands('software_upgrade')).toHaveLength(1)
+    main.record.installationVersion = version
+    main.sessions.clear()
+    release()
+
+    expect(await outcome).toMatchObject(end)
   })
 })
 
@@ -233,7 +356,7 @@ describe('device files for a newer unit', () => {
     const { update } = await unpack(oneUnitSite({ restartTime: Infinity }))
 
     await expect(update()).rejects.toThrow('Timeout error')
-    expect(time.pauses).toHaveLength(25)
+    expect(passed()).toBeCloseTo(124, -1)
   })
 })
 
@@ -267,7 +390,7 @@ describe('a G08 unit', () => {
     }
     expect(sent()).toEqual([...Array(4).fill('load_file'), 'force_reset', 'read_units'])
     expect(percents()).toEqual([0, 25, 50, 60, 62.5])
-    expect(time.pauses).toEqual([15_000, 15_000])
+    expect(passed()).toBe(32)
   })
 
   test('gets a database, and is reset', async () => {
@@ -311,7 +434,8 @@ describe('a G08 unit', () => {
     const { percents, ED3 } = await setUpOlder(Infinity)
 
     await expect(ED3()).rejects.toThrow('t3222')
-    expect([time.pauses.length, Math.max(...percents())]).toEqual([41, 100])
+    expect(passed()).toBe(602)
+    expect(Math.max(...percents())).toBe(100)
   })
 
   test.each([

@@ -74,7 +74,7 @@ function resetAndWatch(
     url,
     user,
     timeout,
-    restart: failOnRefusal(forceReset(url, user)),
+    command: failOnRefusal(forceReset(url, user)),
     extraDelay: EXTRA_PROBE_DELAY_MS,
     onDown: () => {
       percent = Math.min(percent + step, 100)

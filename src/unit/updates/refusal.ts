@@ -6,19 +6,20 @@ import { requireNoRefusal, sendEdfCommand, type UpdateReply } from './updateComm
 
 /**
  * For a command that restarts the unit, which may then never answer. Only an answered refusal is a
- * failure: that unit stays up, and the first probe would take it for one that has come back.
+ * failure. Tells whether the unit has answered: without that, only its restart proves anything.
  */
 export async function failOnRefusal(
   command: Promise<UpdateReply>,
   { ignoresLostSession = false } = {},
-): Promise<void> {
+): Promise<boolean> {
   const isSameLogin = bindToLogin()
-  const reply = await command.catch((error: unknown) => {
+  const reply = await command.catch((error: unknown): UpdateReply | undefined => {
     const isRefusal = isXmlError(error) && !(ignoresLostSession && isSessionLost(error))
     if (isRefusal || !isSameLogin()) throw error
-    return undefined
+    return isXmlError(error) ? {} : undefined
   })
   if (reply) requireNoRefusal(reply, `The unit refused with return code ${reply.return_code}`)
+  return reply !== undefined
 }
 
 export function restartUnitApplication(url: string, user: LoginUser | null) {

@@ -20,10 +20,15 @@ export interface RestartOutcome {
   completed: true
   /** The unit is back, and has forgotten the user's session. */
   shouldLogout: boolean
+  /** What the unit itself says that it runs now. */
+  version?: string
 }
 
 const PROBE_DELAY_MS = 5000
 const HM60_EXTRA_DELAY_MS = 5000
+
+/** Short, since in the compatible security mode a missed absence leaves no other trace. */
+const PROOF_DELAY_MS = 2000
 
 /** Waits, then asks. An answer with an error is neither up nor down: it is thrown. */
 export async function probeUnitStatus(url: string, user: LoginUser | null, extraDelay = 0) {
@@ -50,6 +55,8 @@ export async function probeUnitStatusAfterRestart(
 export interface RestartWait extends UnitAccess {
   /** Sends the restart. */
   fn: () => Promise<unknown>
+  /** `fn` tells whether the unit has answered. If not, its restart must be seen. */
+  needsProof?: boolean
   /** In milliseconds, counted from before `fn`. */
   timeout: number
   /** Hears the milliseconds spent after every probe. */
@@ -70,7 +77,8 @@ export async function waitForUnitRestart(wait: RestartWait): Promise<RestartOutc
   }
 
   return withoutRenewal(url, async () => {
-    await fn()
+    if (wait.needsProof) await confirmRestart(wait, fn().then(Boolean))
+    else await fn()
     return probeUntilUp(probe, (status) => {
       const spent = Date.now() - start
       onTimespent?.(spent)
@@ -81,34 +89,71 @@ export async function waitForUnitRestart(wait: RestartWait): Promise<RestartOutc
 
 export interface UnitWatch extends UnitAccess {
   timeout: number
+  /** Makes the unit restart, and tells whether the unit has answered. Its failure ends the watching. */
+  command: Promise<boolean>
+  /** For a unit that tells by itself what it runs, which then counts in place of the answer. */
+  isUpdated?: () => Promise<boolean>
   /** Before the wait of the first probe. */
   firstDelay?: number
   /** Added to the wait of every probe. */
   extraDelay?: number
-  /** A restart that is not waited for. Its failure ends the watching. */
-  restart?: Promise<void>
   onDown?: () => void
 }
 
 /** Follows an install's unit until it is back. Fails with the key t3222 when its time is up. */
 export async function watchUnit(watch: UnitWatch): Promise<RestartOutcome> {
-  const { timeout, firstDelay = 0, extraDelay = 0, restart, onDown } = watch
+  const { url, user, timeout, command, firstDelay = 0, extraDelay, onDown } = watch
   const start = Date.now()
-  const refusal = new Promise<never>((_, reject) => restart?.catch(reject))
-  const unlessRefused = <Result>(step: Promise<Result>) => Promise.race([refusal, step])
-  const probe = async () => {
-    await unlessRefused(withinLogin(pause(PROBE_DELAY_MS + extraDelay)))
-    return unlessRefused(readStatus(watch))
-  }
+  return withoutRenewal(url, async () => {
+    await confirmRestart(watch, command, watch.isUpdated)
+    const restOfDelay = start + firstDelay - Date.now()
+    if (restOfDelay > 0) await withinLogin(pause(restOfDelay))
 
-  return withoutRenewal(watch.url, async () => {
-    if (firstDelay) await unlessRefused(withinLogin(pause(firstDelay)))
+    const probe = () => probeUnitStatus(url, user, extraDelay)
     return probeUntilUp(probe, (status) => {
       if (status === UnitStatus.UP) return
       onDown?.()
       if (Date.now() - start > timeout) throw new Error('t3222')
     })
   })
+}
+
+/**
+ * Waits until the unit has answered the command, or proves by itself that it has restarted: it is away,
+ * or has lost the session. Till then its answer to a probe tells nothing: it may never have got the
+ * command.
+ */
+async function confirmRestart(
+  access: UnitAccess & { timeout: number },
+  command: Promise<boolean>,
+  isUpdated?: () => Promise<boolean>,
+): Promise<void> {
+  const start = Date.now()
+  let isDecided = false
+  const answer = new Promise<void>((resolve, reject) => {
+    command.then((isAnswered) => isAnswered && !isUpdated && resolve(), reject)
+  }).finally(() => {
+    isDecided = true
+  })
+
+  async function findProof() {
+    for (;;) {
+      await withinLogin(pause(PROOF_DELAY_MS))
+      if (isDecided || (await isRestarting(access)) || (await isUpdated?.())) return
+      if (Date.now() - start > access.timeout) throw new Error('t5200')
+    }
+  }
+  await Promise.race([answer, findProof()])
+}
+
+async function isRestarting(access: UnitAccess): Promise<boolean> {
+  try {
+    return (await readStatus(access)) === UnitStatus.DOWN
+  } catch (error) {
+    // A unit that is still at work may refuse a probe.
+    if (!isXmlError(error)) throw error
+    return isSessionLost(error)
+  }
 }
 
 /** A chain, so never two probes are in flight. `afterProbe` throws to give up. */
@@ -141,7 +186,7 @@ function readStatus({ url, user }: UnitAccess): Promise<UnitStatus> {
 }
 
 /** After a logout every probe reads "down", and would go on asking beside the next user. */
-function withinLogin<Result>(step: Promise<Result>): Promise<Result> {
+export function withinLogin<Result>(step: Promise<Result>): Promise<Result> {
   const isSameLogin = bindToLogin()
   return step.finally(() => {
     if (!isSameLogin()) throw new Error('The login has ended')

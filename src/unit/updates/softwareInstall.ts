@@ -1,16 +1,17 @@
-import { withoutRenewal } from '../site/sessionRenewal'
+import { readInstallationVersion } from '../wire/metadata'
 import { SwUpgradeCmd } from '../wire/vocabulary'
 import type { Reporter } from './installReport'
+import { awaitNewVersion, findFormerVersion, hasNewVersion } from './newVersion'
 import { prepareSoftwarePackage } from './preparePackage'
 import { failOnRefusal } from './refusal'
 import { type RestartOutcome, type UnitAccess, watchUnit } from './restartWatch'
-import { sendSwUpgradeCmdStrict, sendUpdateCommand } from './updateCommands'
+import { requireNoRefusal, sendSwUpgradeCmdStrict, sendUpdateCommand } from './updateCommands'
 import { getUpdateTypeSettings, UpdateType } from './updateTypes'
 
 export interface SoftwareInstall extends UnitAccess {
   /** `SPK`, `LPK` or `DPK`. */
   updateType: UpdateType
-  file: Blob
+  file: File
   backUpFiles: boolean
   isQ47ToHM60A?: boolean
 }
@@ -42,23 +43,40 @@ export async function installSoftware(
   )
   const percent = 50 + checksBegun * share
 
+  const isSpk = updateType === UpdateType.SPK
+  const formerVersion = isSpk ? await findFormerVersion(install, install.file) : undefined
   if (backUpFiles) {
     report({ stage: 'backingUp', percent })
     await sendSwUpgradeCmdStrict(url, user, backUpFilesCmd)
   }
 
   report({ stage: 'installing', percent })
-  // The unit may restart before it has answered.
-  return withoutRenewal(url, async () => {
+  const watch = { url, user, timeout: WATCH_LIMIT_MS }
+  if (isDBUpdateFlow) {
     // The conversion has loaded that database already.
-    if (!isQ47ToHM60A) await failOnRefusal(sendUpdateCommand(url, user, loadSoftwareCmd))
-    const watch = { url, user, timeout: WATCH_LIMIT_MS }
-    if (!isDBUpdateFlow) return watchUnit(watch)
-
+    if (!isQ47ToHM60A) await loadDatabase(install)
     // The new database may have ended the session.
-    const restart = failOnRefusal(sendUpdateCommand(url, user, SwUpgradeCmd.RESTART_APP), {
+    const command = failOnRefusal(sendUpdateCommand(url, user, SwUpgradeCmd.RESTART_APP), {
       ignoresLostSession: true,
     })
-    return watchUnit({ ...watch, restart, firstDelay: DATABASE_RESTART_DELAY_MS })
+    return watchUnit({ ...watch, command, firstDelay: DATABASE_RESTART_DELAY_MS })
+  }
+
+  // A browser repeats a command whose connection has closed, and the restarted unit knows no session.
+  const command = failOnRefusal(sendUpdateCommand(url, user, loadSoftwareCmd), {
+    ignoresLostSession: formerVersion !== undefined,
   })
+  if (!formerVersion) {
+    const outcome = await watchUnit({ ...watch, command })
+    return isSpk ? { ...outcome, version: await readInstallationVersion(url) } : outcome
+  }
+  const isUpdated = () => hasNewVersion(url, formerVersion)
+  const outcome = await watchUnit({ ...watch, command, isUpdated })
+  return { ...outcome, version: await awaitNewVersion(url, formerVersion) }
+}
+
+/** It restarts no unit: without an answer, the unit still has its former database. */
+async function loadDatabase({ url, user }: UnitAccess) {
+  const reply = await sendUpdateCommand(url, user, SwUpgradeCmd.LOAD_VERIFIED_DATABASE)
+  requireNoRefusal(reply, `The unit refused with return code ${reply.return_code}`)
 }

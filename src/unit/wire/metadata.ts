@@ -51,7 +51,15 @@ export function setUnitMetadata(baseUrl: string, metadata: UnitMetadata | null =
 
 /** The installed software version, under either of its two spellings; "" when it is not known. */
 export function getInstallationVersion(baseUrl: string): string {
-  const metadata = getUnitMetadata(baseUrl)
+  return versionIn(getUnitMetadata(baseUrl))
+}
+
+/** The same as the unit tells it now, which takes no session. */
+export async function readInstallationVersion(unitUrl: string): Promise<string> {
+  return versionIn(await fetchMetadata(unitUrl).catch(() => null))
+}
+
+function versionIn(metadata: UnitMetadata | null | undefined): string {
   return String(metadata?.Installation_version || metadata?.['Installation-version'] || '')
 }
 
@@ -89,6 +97,8 @@ async function fetchMetadata(unitUrl: string): Promise<UnitMetadata | null> {
     : `${stripXmlCgi(unitUrl)}/metadata.json`
   return timedFetch(target, (response) => response.json(), {
     headers: buildProxyHeader(proxy),
+    // A browser would keep the file from before an update.
+    cache: 'no-store',
     timeLimitMs: PROBE_TIME_LIMIT_MS,
     unitUrl,
   })
