@@ -314,7 +314,7 @@ test('an import refuses what the unit cannot take', async ({ enterApp }) => {
   await importer.openFileStep()
   await importer.pickFile('views.zip', Buffer.from('no archive'))
   await says(en.t3633)
-  await importer.pickZip({ 'u0site1.vz2': SHOP })
+  await importer.pickZip(PROJECT)
   await says(en.t3637)
   expect(await importer.button(en.t3027).isDisabled()).toBe(true)
   await importer.pickZip({ ...PROJECT, '__MACOSX/u0site1.vz2': SHOP })

@@ -2,6 +2,7 @@ import { useState } from 'react'
 import { useTranslation } from 'react-i18next'
 import { Modal } from '@/design/foundation/modal/Modal'
 import { Div } from '@/design/foundation/styling/primitives'
+import { useNotices } from '@/runtime/hooks/useNotices'
 import type { ModalProps } from '@/runtime/modals/ModalProvider'
 import { useUserCommand } from '@/runtime/session/useUserCommand'
 import { useXmlUrl } from '@/runtime/session/useXmlUrl'
@@ -22,10 +23,17 @@ export function SoftwareRollbackModal({ isOpen, onClose, user }: SoftwareRollbac
   const { t } = useTranslation()
   const { url } = useXmlUrl()
   const [loginUnit] = useUnit().units
+  const { showWarning } = useNotices()
   const [isSent, setSent] = useState(false)
   const { run } = useUserCommand(
     () => failOnRefusal(sendUpdateCommand(url, user, SwUpgradeCmd.SOFTWARE_ROLLBACK)),
-    { failureNotice: (error) => (isXmlError(error) ? undefined : (error as Error).message) },
+    {
+      onSuccess(isAnswered) {
+        // Stays until it is closed: the unit has no other word for it.
+        if (!isAnswered) showWarning('t5202', { seconds: 0 })
+      },
+      failureNotice: (error) => (isXmlError(error) ? undefined : (error as Error).message),
+    },
   )
 
   function send() {

@@ -69,8 +69,13 @@ export function useSoftwareVersions(
 }
 
 /** Gives the call after which no panel shows what a unit ran before an update. */
-export function useRereadInstalledVersions(): () => void {
+export function useRereadInstalledVersions(): (unitUrl?: string) => void {
   const { mutate } = useSWRConfig()
   // A failed read goes to its panel.
-  return () => void mutate((key) => Array.isArray(key) && key[0] === CURRENT_KEY, undefined)
+  return (unitUrl) =>
+    void mutate(
+      (key) =>
+        Array.isArray(key) && key[0] === CURRENT_KEY && [undefined, key[2]].includes(unitUrl),
+      undefined,
+    )
 }

@@ -63,7 +63,8 @@ export async function exportAlarmHistory(url: string, login: LoginUser | null): 
     return binaryStringToBytes(content ?? '')
   }
 
-  const unitInfo = await read('unit_info.csv', 'user')
+  // Not every unit has one, and the log is complete without it.
+  const unitInfo = await read('unit_info.csv', 'user').catch(() => '')
   const reply = await sendXmlCommand({
     url,
     attributes: {

@@ -149,6 +149,10 @@ test('the alarm log follows the unit information, unless it is refused or empty'
   const log = await exportAlarmHistory(url, user)
   expect(await log.text()).toMatch(/^Køl\n.*^1,0,Fresh meat,Defrost time exceeded/ms)
 
+  main.files.delete('user/unit_info.csv')
+  const bareLog = await exportAlarmHistory(url, user)
+  expect(`Køl\n${await bareLog.text()}`).toBe(await log.text())
+
   main.trouble({ reply: '<resp error="0" return_code="1"/>' }, { action: 'update_software' })
   await expect(exportAlarmHistory(url, user)).rejects.toThrow('Failed to export alarms')
 

@@ -98,6 +98,18 @@ test('any other file is waited for 5 s, the first one too', async () => {
   expect(await saved).toBe(true)
 })
 
+test('an optional file is left out when the unit has none, but not when it gives no answer', async () => {
+  const { main, url, user } = await openUnit()
+  const save = () =>
+    downloadUnitFilesAsZip(user, url, 'views', ['notes.txt'], true, t, true, undefined, 'project')
+  await save()
+  const [zip = new Blob()] = vi.mocked(saveFile).mock.lastCall ?? []
+  expect(readZip(Buffer.from(await zip.arrayBuffer()))).toEqual({ 'notes.txt': NOTES })
+
+  main.trouble('http-500')
+  await expect(save()).rejects.toThrow('t3538')
+})
+
 test.each([
   [undefined, 't4560'],
   [true, 't3538'],

@@ -5,7 +5,7 @@ import type { XmlAttributes } from '../wire/buildXml'
 import { sendXmlCommand } from '../wire/command'
 import { textOf, toRecord } from '../wire/reply'
 import { CLIENT_MARKS, XmlAction, XmlTag } from '../wire/vocabulary'
-import { wrapFailure } from '../wire/xmlError'
+import { isXmlError, wrapFailure } from '../wire/xmlError'
 import { readFileInPieces, requestFilePiece, type UnitFile } from './download'
 
 type Translate = (key: string) => string
@@ -52,7 +52,10 @@ export async function getUnitFileBase64(read: FileRead, timeLimitMs?: number): P
   }
 }
 
-/** Reads the files one after another, and saves all of them or nothing. */
+/**
+ * Reads the files one after another, and saves all of them or nothing. Only the one named in
+ * `optionalName` may be missing on the unit.
+ */
 export async function downloadUnitFilesAsZip(
   user: LoginUser,
   url: string,
@@ -62,17 +65,28 @@ export async function downloadUnitFilesAsZip(
   t: Translate,
   isLocalView = false,
   timeLimitMs?: number,
+  optionalName?: string,
 ): Promise<true> {
+  const read = (name: string) => getUnitFileBase64([user, url, name, isInUserArea], timeLimitMs)
   try {
-    const files: UnitFile[] = []
+    const optional = optionalName && (await read(optionalName).catch(unlessRefused))
+    const names = optional ? [optionalName] : []
+    const files = optional ? [optional] : []
     for (const filename of filenames) {
       if (!isInUserArea) await pause(PAUSE_OUTSIDE_USER_AREA_MS)
-      files.push(await getUnitFileBase64([user, url, filename, isInUserArea], timeLimitMs))
+      names.push(filename)
+      files.push(await read(filename))
     }
-    return await saveBase64FilesAsZip(filenames, files, zipName)
+    return await saveBase64FilesAsZip(names, files, zipName)
   } catch (cause) {
     throw wrapFailure(cause, t(isLocalView ? 't3538' : 't4560'))
   }
+}
+
+/** A unit refuses to read what it has not got. */
+function unlessRefused(error: Error) {
+  if (!isXmlError(error.cause)) throw error
+  return undefined
 }
 
 export function deleteUserFile(deletion: FileDeletion) {

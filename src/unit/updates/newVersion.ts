@@ -1,4 +1,6 @@
 import { pause } from '@/lib/pause'
+import { isOlderGeneration } from '../site/generations'
+import { readUnits } from '../site/unitRecord'
 import { readInstallationVersion } from '../wire/metadata'
 import { fetchCurrentSoftwareVersions, getSoftwareVersion } from './installedSoftware'
 import { type UnitAccess, withinLogin } from './restartWatch'
@@ -20,6 +22,14 @@ export async function findFormerVersion(
   if (!user || !offered || !installed || offered === installed) return undefined
   const rows = await fetchCurrentSoftwareVersions(['', user, url]).catch(() => [])
   return getSoftwareVersion(rows) === former ? former : undefined
+}
+
+/** Takes no session, except of an older unit, which knows none. Another unit may keep it to its list. */
+export async function readOwnVersion({ url, user }: UnitAccess): Promise<string | undefined> {
+  const version = await readInstallationVersion(url)
+  if (version) return version
+  const unit = await readUnits(url, user).catch(() => null)
+  return isOlderGeneration([unit]) ? unit?.software : undefined
 }
 
 export async function hasNewVersion(url: string, former: string): Promise<boolean> {

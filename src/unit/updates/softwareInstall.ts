@@ -1,7 +1,6 @@
-import { readInstallationVersion } from '../wire/metadata'
 import { SwUpgradeCmd } from '../wire/vocabulary'
 import type { Reporter } from './installReport'
-import { awaitNewVersion, findFormerVersion, hasNewVersion } from './newVersion'
+import { awaitNewVersion, findFormerVersion, hasNewVersion, readOwnVersion } from './newVersion'
 import { prepareSoftwarePackage } from './preparePackage'
 import { failOnRefusal } from './refusal'
 import { type RestartOutcome, type UnitAccess, watchUnit } from './restartWatch'
@@ -68,7 +67,7 @@ export async function installSoftware(
   })
   if (!formerVersion) {
     const outcome = await watchUnit({ ...watch, command })
-    return isSpk ? { ...outcome, version: await readInstallationVersion(url) } : outcome
+    return isSpk ? { ...outcome, version: await readOwnVersion(install) } : outcome
   }
   const isUpdated = () => hasNewVersion(url, formerVersion)
   const outcome = await watchUnit({ ...watch, command, isUpdated })

@@ -3,6 +3,7 @@ import { useTranslation } from 'react-i18next'
 import { Div } from '@/design/foundation/styling/primitives'
 import { useAuth } from '@/runtime/session/AuthProvider'
 import { useUnit } from '@/runtime/site/UnitProvider'
+import { useRereadInstalledVersions } from '@/runtime/updates/useSoftwareVersions'
 import type { LoginUser } from '@/unit/session/user'
 import type { UnitRecord } from '@/unit/site/unitRecord'
 import { updateEdfFiles } from '@/unit/updates/edfInstall'
@@ -27,9 +28,16 @@ export function UnitInstallRow({ unit, onPhase }: UnitInstallRowProps) {
   const { user } = useAuth()
   const url = useUnit().getFirstValidUrl(unit)
   const wizard = useSoftwareUpdate()
-  const { updateType, file } = wizard
+  const { updateType } = wizard
   const isCurrent = isSameUnit(unit, wizard.currentUnitUpdate)
-  const state = useInstall(url, isCurrent, installOf(wizard, unit, user))
+  const rereadVersions = useRereadInstalledVersions()
+  const state = useInstall(url, isCurrent, async (url, report) => {
+    try {
+      return await installOf(wizard, unit, user)(url, report)
+    } finally {
+      rereadVersions(url)
+    }
+  })
   const { phase, stage, percent = 0 } = state
 
   const row = useRef<HTMLDivElement>(null)
@@ -44,7 +52,6 @@ export function UnitInstallRow({ unit, onPhase }: UnitInstallRowProps) {
   const isCompleted = phase === 'completed'
   const isFailed = phase === 'failing' || phase === 'failed'
   const key = isCompleted ? COMPLETED_KEYS[updateType] : stage && stageKeyOf(stage, updateType)
-  const isSoftware = updateType === UpdateType.SPK || updateType === UpdateType.LPK
   return (
     <Div ref={row} width="100%">
       <UnitUpdateProgressRow
@@ -53,7 +60,7 @@ export function UnitInstallRow({ unit, onPhase }: UnitInstallRowProps) {
           isFailed ? describeInstallFailure(state, phase === 'failed', t) : key && t(key)
         }
         progressBarCompletion={percent}
-        filename={isCompleted && isSoftware ? file?.name.replace('.spk', '') : undefined}
+        installedVersion={state.version}
       />
     </Div>
   )

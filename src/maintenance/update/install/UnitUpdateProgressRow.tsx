@@ -16,8 +16,8 @@ export interface UnitUpdateProgressRowProps {
   progressBarCompletion: number
   isCompleted?: boolean
   isFailed?: boolean
-  /** Stands in place of the current version. */
-  filename?: string
+  /** Where it is known, the unit is not asked for it: it may have forgotten the session. */
+  installedVersion?: string
 }
 
 const ICON_SIZE = 32
@@ -30,7 +30,7 @@ export function UnitUpdateProgressRow({
   progressBarCompletion,
   isCompleted,
   isFailed,
-  filename,
+  installedVersion,
 }: UnitUpdateProgressRowProps) {
   const theme = useTheme()
   const { palette } = theme
@@ -51,7 +51,7 @@ export function UnitUpdateProgressRow({
             updateType={updateType}
             displayLatestVersion={false}
             showUpdateNotifications={false}
-            overrideCurrentValue={filename}
+            overrideCurrentValue={installedVersion}
           />
           <Div
             role={isFailed ? 'alert' : 'status'}

@@ -8,10 +8,9 @@ import { bindToLogin } from '@/unit/wire/loginNumber'
 import { isSessionLost } from '@/unit/wire/xmlError'
 import { failureKeyOf } from './installTexts'
 
-export interface InstallState extends Partial<InstallReport> {
+export interface InstallState extends Partial<InstallReport>, Partial<RestartOutcome> {
   /** "failing": the failure is known, but commands still go to the unit. */
   phase: 'waiting' | 'running' | 'failing' | 'failed' | 'completed'
-  shouldLogout?: boolean
 }
 
 export type Install = (url: string, report: Reporter) => Promise<RestartOutcome | undefined>
@@ -33,7 +32,7 @@ export function useInstall(url: string | undefined, trigger: boolean, install: I
         last = report
         setState({ ...report, phase: report.error ? 'failing' : 'running' })
       })
-      setState({ phase: 'completed', percent: 100, shouldLogout: outcome?.shouldLogout })
+      setState({ ...outcome, phase: 'completed', percent: 100 })
     } catch (error) {
       setState({ ...last, phase: 'failed', error })
       // No restart explains this one, and nothing is half done on the unit.

@@ -16,7 +16,8 @@ export function UnitVersionPanel({
   const { unit, updateType } = props
   return isG08Unit(unit) ? (
     <Hm60SoftwareUnitInfo
-      {...{ unit, updateType }}
+      unit={{ ...unit, software: props.overrideCurrentValue ?? unit.software }}
+      updateType={updateType}
       showUnitInfo
       showEdfLatestVersion
       displayCurrentVersion={updateType !== UpdateType.ED3}

@@ -62,16 +62,16 @@ function saveAsZip(
   { url, user, isHM60A }: LocalFileAccess,
   isSingle: boolean,
 ) {
-  const names = isHM60A ? [PROJECT_FILE_NAME, ...filenames] : filenames
   return downloadUnitFilesAsZip(
     user,
     url,
     zipName,
-    names,
+    filenames,
     isHM60A,
     asKey,
     isSingle,
     GRAPHIC_PIECE_TIME_LIMIT_MS,
+    isHM60A ? PROJECT_FILE_NAME : undefined,
   )
 }
 

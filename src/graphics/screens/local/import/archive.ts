@@ -3,7 +3,7 @@ import type { OpenedZip } from '@/lib/readZip'
 /** The key of the message that says what an archive lacks for this generation of unit. */
 export function findArchiveRefusal(zip: OpenedZip, isHM60A: boolean) {
   const holds = (ending: string) => zip.some(({ name }) => name.endsWith(ending))
-  if (isHM60A) return holds('.dpj') && holds('.vz2') ? undefined : 't3637'
+  if (isHM60A) return holds('.vz2') ? undefined : 't3637'
   return holds('.viz') ? undefined : 't3638'
 }
 
