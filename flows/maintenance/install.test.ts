@@ -83,7 +83,9 @@ test('a package goes to two units, the login unit first, and the wizard stays', 
   }
   expect(countsOf('load_file', main, annex)).toEqual([3, 3])
   expect(countsOf('backup_files', main, annex)).toEqual([1, 1])
-  expect(await wizard.row(1).innerText()).toContain('HM60A-4.2.1')
+  for (const address of [0, 1]) {
+    expect(await wizard.row(address).innerText()).toMatch(/^4\.2\.1$/m)
+  }
   expect(await page.getByTestId(/-notification$/).count()).toBe(0)
 
   await wizard.button(en.t430).click()
@@ -151,6 +153,23 @@ test('a unit that refuses stops the run until the user continues', async ({ ente
   expect(units.map((unit) => unit.versions().package)).toEqual(['4.1.2', '4.2.1', '4.2.1'])
   expect(await wizard.row(0).innerText()).not.toContain('4.2.1')
 })
+
+test.for([
+  // The browser repeats the command, and the unit is back already and knows no session.
+  [{ onRestart: 'closes', restartTime: 0 }, en.t3055, '4.2.1', 2],
+  [{ keepsSoftware: true }, en.t5201, '4.1.2', 1],
+] as const)(
+  'on a unit with %j the row says "%s"',
+  async ([changes, text, version, loads], { enterApp }) => {
+    const app = await enterApp('/system', { ...WITH_CLOCK, site: oneUnitSite(changes) })
+    const wizard = await openWizard(app, en.t2260)
+    await wizard.fromComputer(SPK)
+
+    await watchUntil(app, wizard.row(0), text)
+    expect(await wizard.row(0).innerText()).toContain(version)
+    expect(countsOf('software_upgrade', app.site.units[0])).toEqual([loads])
+  },
+)
 
 test('a unit that never comes back fails, and the wizard can be left', async ({ enterApp }) => {
   const site = oneUnitSite({ restartTime: Infinity })

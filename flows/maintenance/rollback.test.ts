@@ -22,7 +22,7 @@ function rollbackPage(page: Page) {
   }
 }
 
-test('one rollback is sent, and the former version is back though the unit never answered', async ({
+test('one rollback is sent, and tells that it got no answer, and the former version is back', async ({
   enterApp,
 }) => {
   const app = await enterApp(ROUTE, {
@@ -38,7 +38,10 @@ test('one rollback is sent, and the former version is back though the unit never
   await screen.confirm.dblclick()
   await expect.poll(() => main.versions().software).toBe(former)
   expect(await screen.confirm.isDisabled()).toBe(true)
+  const unconfirmed = page.getByRole('alert').filter({ hasText: en.t5202 })
+  await unconfirmed.waitFor()
   await page.keyboard.press('Escape')
+  await unconfirmed.getByRole('button', { name: en.t3236 }).click()
 
   // The unit is still restarting.
   await screen.refresh.click()

@@ -29,8 +29,7 @@ export function SoftwareRollbackModal({ isOpen, onClose, user }: SoftwareRollbac
     () => failOnRefusal(sendUpdateCommand(url, user, SwUpgradeCmd.SOFTWARE_ROLLBACK)),
     {
       onSuccess(isAnswered) {
-        // Stays until it is closed: the unit has no other word for it.
-        if (!isAnswered) showWarning('t5202', { seconds: 0 })
+        if (!isAnswered) showWarning('t5202', { seconds: 20 })
       },
       failureNotice: (error) => (isXmlError(error) ? undefined : (error as Error).message),
     },

@@ -293,6 +293,16 @@ describe('the version that a unit tells', () => {
     await expect(install({ ...SPK, name })).rejects.toMatchObject({ code: 100 })
   })
 
+  test('is that of its software where a unit is older', async () => {
+    const { access, report } = await setUp(olderSite())
+    const file = toFile(buildPackage({ kind: 'spk', software: 'G08.101.003' }))
+    const install = { ...access, file, updateType: UpdateType.SPK, backUpFiles: false }
+
+    expect(await installSoftware({ ...install, isOlderUnit: true }, report)).toMatchObject({
+      version: 'G08.101.003',
+    })
+  })
+
   test.each([
     ['4.2.1', { version: '4.2.1' }],
     ['4.1.2', { message: 't5201' }],

@@ -1,5 +1,4 @@
 import { pause } from '@/lib/pause'
-import { isOlderGeneration } from '../site/generations'
 import { readUnits } from '../site/unitRecord'
 import { readInstallationVersion } from '../wire/metadata'
 import { fetchCurrentSoftwareVersions, getSoftwareVersion } from './installedSoftware'
@@ -24,12 +23,14 @@ export async function findFormerVersion(
   return getSoftwareVersion(rows) === former ? former : undefined
 }
 
-/** Takes no session, except of an older unit, which knows none. Another unit may keep it to its list. */
-export async function readOwnVersion({ url, user }: UnitAccess): Promise<string | undefined> {
-  const version = await readInstallationVersion(url)
-  if (version) return version
-  const unit = await readUnits(url, user).catch(() => null)
-  return isOlderGeneration([unit]) ? unit?.software : undefined
+/** Nothing for a newer unit without metadata, which keeps its version to its list. */
+export async function readOwnVersion(
+  { url, user }: UnitAccess,
+  isOlderUnit?: boolean,
+): Promise<string | undefined> {
+  if (!isOlderUnit) return (await readInstallationVersion(url)) || undefined
+  const unit = await readUnits(url, user).catch(() => undefined)
+  return unit?.software
 }
 
 export async function hasNewVersion(url: string, former: string): Promise<boolean> {

@@ -13,6 +13,8 @@ export interface SoftwareInstall extends UnitAccess {
   file: File
   backUpFiles: boolean
   isQ47ToHM60A?: boolean
+  /** Of generation G03 or G08. */
+  isOlderUnit?: boolean
 }
 
 const WATCH_LIMIT_MS = 1_200_000
@@ -65,13 +67,13 @@ export async function installSoftware(
   const command = failOnRefusal(sendUpdateCommand(url, user, loadSoftwareCmd), {
     ignoresLostSession: formerVersion !== undefined,
   })
-  if (!formerVersion) {
-    const outcome = await watchUnit({ ...watch, command })
-    return isSpk ? { ...outcome, version: await readOwnVersion(install) } : outcome
-  }
-  const isUpdated = () => hasNewVersion(url, formerVersion)
+  const isUpdated = formerVersion ? () => hasNewVersion(url, formerVersion) : undefined
   const outcome = await watchUnit({ ...watch, command, isUpdated })
-  return { ...outcome, version: await awaitNewVersion(url, formerVersion) }
+  if (!isSpk) return outcome
+  const version = formerVersion
+    ? await awaitNewVersion(url, formerVersion)
+    : await readOwnVersion(install, install.isOlderUnit)
+  return { ...outcome, version }
 }
 
 /** It restarts no unit: without an answer, the unit still has its former database. */

@@ -5,6 +5,7 @@ import { useAuth } from '@/runtime/session/AuthProvider'
 import { useUnit } from '@/runtime/site/UnitProvider'
 import { useRereadInstalledVersions } from '@/runtime/updates/useSoftwareVersions'
 import type { LoginUser } from '@/unit/session/user'
+import { isOlderGeneration } from '@/unit/site/generations'
 import type { UnitRecord } from '@/unit/site/unitRecord'
 import { updateEdfFiles } from '@/unit/updates/edfInstall'
 import { importDatabase, installEdfPackage } from '@/unit/updates/olderUnitInstalls'
@@ -74,6 +75,7 @@ function installOf(
   const { updateType, file, backUpFiles, isQ47ToHM60A, installTimeout: timeout } = wizard
   const fileNames = wizard.selectedEdfFiles[unit.unit_addr] ?? []
   const edfFailure = wizard.edfFailures[unit.unit_addr]
+  const isOlderUnit = isOlderGeneration([unit])
   const records = wizard.hm60InstallFiles ?? []
 
   return (url, report) => {
@@ -87,7 +89,10 @@ function installOf(
       case UpdateType.Q47:
         return importDatabase({ url, user, file, unit, timeout }, report)
       default:
-        return installSoftware({ url, user, updateType, file, backUpFiles, isQ47ToHM60A }, report)
+        return installSoftware(
+          { url, user, updateType, file, backUpFiles, isQ47ToHM60A, isOlderUnit },
+          report,
+        )
     }
   }
 }
