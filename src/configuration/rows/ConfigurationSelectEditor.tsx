@@ -64,7 +64,6 @@ export function ConfigurationSelectEditor(props: EditorProps) {
         onChange={choose}
         disabled={status !== 'idle' || props.isCopyLoading}
         searchable={isSearchable}
-        filterOption={({ label }, typed) => label.toLowerCase().includes(typed.toLowerCase())}
         noOptionsMessage={() => t('t3341')}
         // Choosing writes at once, so passing through must not choose.
         tabSelectsValue={false}

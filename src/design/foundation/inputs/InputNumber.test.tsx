@@ -75,6 +75,27 @@ test.each(OWNERS)('held by $owner: a comma typed key by key', async ({ Field }) 
   expect(onChange).toHaveBeenLastCalledWith(-1.5)
 })
 
+test.each(OWNERS)('held by $owner: an exponent typed key by key', async ({ Field }) => {
+  const onChange = vi.fn()
+  await render(<Field onChange={onChange} />)
+  await field.click()
+  await userEvent.keyboard('3.4e38{Tab}')
+  await expect.element(field).toHaveValue('3.4e+38')
+  expect(onChange).toHaveBeenLastCalledWith(3.4e38)
+})
+
+test.each(OWNERS)('held by $owner: a strict field keeps what is no number', async ({ Field }) => {
+  const onChange = vi.fn()
+  await render(<Field isStrict defaultValue={7} onChange={onChange} />)
+  await field.fill('4x00123')
+  await userEvent.keyboard('{ArrowUp}{Tab}')
+  await expect.element(field).toHaveValue('4x00123')
+  await field.click()
+  await userEvent.keyboard('{End}{Backspace}{Tab}')
+  await expect.element(field).toHaveValue('4x0012')
+  expect(onChange).toHaveBeenLastCalledWith('4x0012')
+})
+
 test('a text gives way to the last committed value', async () => {
   const onChange = vi.fn()
   await render(<InputNumber defaultValue={2} step={0.5} onChange={onChange} />)

@@ -67,6 +67,7 @@ export function InputNumber(props: InputNumberProps) {
     decimalSeparator,
     formatter,
     parser,
+    isStrict,
     onPressEnter,
     focusOnUpDown = true,
     isDisabled: disabled,
@@ -75,7 +76,7 @@ export function InputNumber(props: InputNumberProps) {
     ...box
   } = props
   const { size, label, startInputAddon, endInputAddon, readOnly, error, autoFocus } = box
-  const rules = { min, max, step, precision, decimalSeparator, formatter, parser }
+  const rules = { min, max, step, precision, decimalSeparator, formatter, parser, isStrict }
   const owner = { isControlled: 'value' in props, value, defaultValue, autoFocus, onChange }
   const field = useNumberState(owner, rules)
   const { state } = field

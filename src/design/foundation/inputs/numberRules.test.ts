@@ -6,6 +6,7 @@ import {
   fixedText,
   isReported,
   type NumberRules,
+  parseScientificNumber,
   parseTypedNumber,
   shownText,
   steppedValue,
@@ -34,6 +35,12 @@ test.each([
   { typed: '1,000 W', reported: '1,000W', committed: 7 },
   { typed: '1.005', rules: { precision: 2 }, reported: 1.01, committed: 1.01 },
   { typed: '0.100000000000000', reported: '0.100000000000000', committed: 0.1 },
+  { typed: '0x10', reported: '0x10', committed: 0 },
+  ...['0x10', '4x00123', '1,000', '1/2', '-'].map((typed) => ({
+    ...{ typed, rules: { isStrict: true } },
+    ...{ reported: typed, committed: typed },
+  })),
+  { typed: '-1,5', rules: { isStrict: true }, reported: -1.5, committed: -1.5 },
 ])('"$typed" typed over a held 7', ({ typed, reported, committed, ...given }) => {
   const rules = rulesWith(given.rules)
   const text = cleanTypedText(typed, rules)
@@ -59,6 +66,18 @@ test.each([
 })
 
 test.each([
+  ['3.4e38', 3.4e38],
+  ['-1,5E-3', -0.0015],
+  ['1,234.5', 1234.5],
+  ...['1,000e3', '1e', 'e3', '1e999', '0x10', ''].map((text): [string, undefined] => [
+    text,
+    undefined,
+  ]),
+])('with an exponent allowed, "%s" is %s', (text, number) => {
+  expect(parseScientificNumber(text)).toBe(number)
+})
+
+test.each([
   { value: 2, rules: { step: 0.5 }, shown: '2.0' },
   { value: 2.125, rules: { step: '0.01' }, shown: '2.125' },
   { value: 1.5, rules: { precision: 2, decimalSeparator: ',' }, shown: '1,50' },
@@ -71,8 +90,9 @@ test.each([
   expect(shownText(fixedText(value, rules), rules)).toBe(shown)
 })
 
-test('an exponent is spelled out while typing', () => {
-  expect(shownText('1e3', rulesWith())).toBe('1000')
+test('an exponent is spelled out, but not under the fingers that type it', () => {
+  expect(shownText(1e-7, rulesWith())).toBe('0.0000001')
+  expect(shownText('3.4e3', rulesWith())).toBe('3.4e3')
 })
 
 test.each([

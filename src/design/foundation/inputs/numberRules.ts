@@ -10,6 +10,11 @@ export interface NumberRules {
   decimalSeparator?: string
   formatter?: (text: string) => string
   parser?: (text: string) => string
+  /**
+   * A text counts as a whole: one that is no number stays as it was typed, and its owner has to
+   * refuse it. Otherwise the number that it begins with counts.
+   */
+  isStrict?: boolean
 }
 
 /** Longer texts would lose digits as numbers, under the fingers of whoever is typing them. */
@@ -25,8 +30,12 @@ const GROUPED_THOUSANDS = /^[+-]?[1-9]\d{0,2}(,\d{3})+(?![\d,])[^,]*$/
  * that field it forgives nothing else: "12abc" is no number.
  */
 export function parseTypedNumber(typed: string) {
-  const text = withDecimalPoint(withPlainSigns(typed))
-  return /^[+-]?(\d+\.?\d*|\.\d+)$/.test(text) ? Number(text) : undefined
+  return /e/i.test(typed) ? undefined : parseScientificNumber(typed)
+}
+
+/** The same, where a value may be very large or small: "3.4e38" is a number here. */
+export function parseScientificNumber(typed: string) {
+  return toWholeNumber(withDecimalPoint(withPlainSigns(typed)))
 }
 
 /**
@@ -34,10 +43,11 @@ export function parseTypedNumber(typed: string) {
  * since only the digits yet to come tell what it means.
  */
 export function cleanTypedText(typed: string, rules: NumberRules) {
-  const { decimalSeparator, formatter, parser } = rules
+  const { decimalSeparator, formatter, parser, isStrict } = rules
   const text = withPlainSigns(typed)
   const withPoint = decimalSeparator ? text.replace(decimalSeparator, '.') : text
   if (parser) return parser(withPoint)
+  if (isStrict) return withPoint
   const drawsCommas = formatter?.('1000000').includes(',')
   return withPoint.replace(drawsCommas ? /[^\w.-]+/g : /[^\w.,-]+/g, '')
 }
@@ -49,7 +59,8 @@ export function typedValue(editText: string, rules: NumberRules) {
 }
 
 export function shownText(value: NumberValue, { formatter, decimalSeparator }: NumberRules) {
-  const plain = withoutExponent(String(value ?? ''))
+  // What is being typed stays as it is: "3.4e3" may be on its way to "3.4e38".
+  const plain = typeof value === 'number' ? withoutExponent(String(value)) : (value ?? '')
   const text = formatter ? formatter(plain) : plain
   return decimalSeparator ? text.replace('.', decimalSeparator) : text
 }
@@ -64,18 +75,27 @@ export function boundedValue(value: NumberValue, rules: NumberRules) {
   return toNumber(clamp(value, rules), rules)
 }
 
-export function clamp(value: NumberValue, { min, max = Number.POSITIVE_INFINITY }: NumberRules) {
-  const number = leadingNumber(value)
+export function clamp(
+  value: NumberValue,
+  { min, max = Number.POSITIVE_INFINITY, isStrict }: NumberRules,
+) {
+  const number = numberIn(value, isStrict)
   if (number === undefined) return value
   // Not `Math.min` and `Math.max`: a bound that could not be read would wipe the value.
   const raised = number < min ? min : number
   return raised > max ? max : raised
 }
 
-/** What an edit text stands for; one that is no number falls back on the held value. */
+/** What an edit text stands for; one that is no number falls back on the held value, or stays. */
 export function currentValidValue(text: NumberValue, held: NumberValue, rules: NumberRules) {
   if (text === '') return text
-  return leadingNumber(text) === undefined ? toNumber(held, rules) : boundedValue(text, rules)
+  const isNumber = numberIn(text, rules.isStrict) !== undefined
+  return isNumber || rules.isStrict ? boundedValue(text, rules) : toNumber(held, rules)
+}
+
+/** What the owner is told of a valid value. */
+export function committedValue(valid: NumberValue, { isStrict }: NumberRules) {
+  return numberIn(valid, isStrict) ?? ((isStrict && valid) || undefined)
 }
 
 /** One arrow-key step of `ratio` times the step, down when negative; nothing from a mere text. */
@@ -90,7 +110,7 @@ export function steppedValue(from: NumberValue, ratio: number, rules: NumberRule
 
 /** Whether the owner must hear of a committed number. */
 export function isReported(
-  committed: number | undefined,
+  committed: number | string | undefined,
   { held, editText }: { held: NumberValue; editText: NumberValue },
   { precision }: NumberRules,
 ) {
@@ -103,6 +123,16 @@ export function leadingNumber(value: NumberValue) {
   const text = withDecimalPoint(String(value))
   const number = Number.parseFloat(text)
   return Number.isFinite(number) && !text.includes(',') ? number : undefined
+}
+
+function numberIn(value: NumberValue, isStrict: boolean | undefined) {
+  return isStrict && typeof value === 'string' ? parseScientificNumber(value) : leadingNumber(value)
+}
+
+/** Unlike `Number`, this takes neither "0x10" nor the empty text. */
+function toWholeNumber(text: string) {
+  const number = /^[+-]?(\d+\.?\d*|\.\d+)(e[+-]?\d+)?$/i.test(text) ? Number(text) : Number.NaN
+  return Number.isFinite(number) ? number : undefined
 }
 
 /** Documents and spreadsheets write the minus as U+2212 or U+2013. */
@@ -122,7 +152,7 @@ function withDecimalPoint(text: string) {
 
 function isIncomplete(value: NumberValue) {
   const text = String(value ?? '').trim()
-  return text === '' || text.endsWith('.') || !Number.isFinite(Number(text))
+  return text.endsWith('.') || toWholeNumber(text) === undefined
 }
 
 function toNumber(value: NumberValue, { precision }: NumberRules) {
@@ -149,7 +179,7 @@ function decimalsOf(value: NumberValue) {
 }
 
 function withoutExponent(text: string) {
-  if (!/^-?[\d.]+e[+-]?\d+$/i.test(text) || isIncomplete(text)) return text
+  if (!text.includes('e')) return text
   const plain = Number(text).toFixed(18)
   // From 1e21 up there is no fixed-point text, and the zeros belong to the exponent.
   return plain.includes('e') ? text : plain.replace(/\.?0+$/, '')

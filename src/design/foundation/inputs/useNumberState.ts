@@ -3,10 +3,10 @@ import {
   boundedValue,
   clamp,
   cleanTypedText,
+  committedValue,
   currentValidValue,
   fixedText,
   isReported,
-  leadingNumber,
   type NumberRules,
   type NumberValue,
   steppedValue,
@@ -53,7 +53,7 @@ export function useNumberState(owner: Owner, rules: NumberRules) {
   useBoundReports(followed.unbounded, rules, onChange)
 
   function commit(valid: NumberValue, changes: Partial<NumberState>) {
-    const committed = leadingNumber(valid)
+    const committed = committedValue(valid, rules)
     const held = isControlled ? state.held : committed
     setState({ ...state, ...changes, held, editText: fixedText(held, rules) })
     if (isReported(committed, state, rules)) onChange?.(committed)
@@ -73,7 +73,7 @@ export function useNumberState(owner: Owner, rules: NumberRules) {
       const stepped = steppedValue(validValue(), ratio, rules)
       if (stepped !== undefined) commit(stepped, { hasFocus: true, lastChange: 'step' })
     },
-    /** Gives the committed number. */
+    /** Gives the committed value. */
     leave: () => commit(validValue(), { hasFocus: false, lastChange: undefined }),
   }
 }

@@ -25,6 +25,15 @@ test('choosing with the mouse, filtering and clearing with the keyboard', async 
     .toHaveStyle({ fontSize: '14px' })
 })
 
+test('a search looks at the labels, not at the values behind them', async () => {
+  const options = ['Door', 'Door 1'].map((label, value) => ({ label, value: value + 1 }))
+  await render(<SelectInput label="Alarm" searchable options={options} />)
+  await page.getByRole('combobox').click()
+  await userEvent.keyboard('door 1')
+  await expect.element(option('Door 1')).toBeVisible()
+  expect(page.getByRole('option').elements()).toHaveLength(1)
+})
+
 test('a multiple choice grows with its values', async () => {
   await page.viewport(300, 800)
   await render(<States />)

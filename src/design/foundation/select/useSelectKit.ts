@@ -1,9 +1,13 @@
 import { type KeyboardEvent, useId, useRef } from 'react'
+import { createFilter } from 'react-select'
 import { useIsInDialog } from '../modal/useIsInDialog'
 import { useTheme } from '../theme/ThemeProvider'
 import { selectSlots } from './selectSlots'
 import { selectStyles } from './selectStyles'
 import type { SelectFieldProps, SelectOption } from './selectTypes'
+
+/** The kit itself would search the values too, which nobody sees. */
+const searchLabels = createFilter<SelectOption>({ stringify: ({ label }) => label })
 
 /** The properties of the wrapper and of the kit that make a select look like the other fields. */
 export function useSelectKit<Option extends SelectOption, IsMulti extends boolean>({
@@ -34,6 +38,7 @@ export function useSelectKit<Option extends SelectOption, IsMulti extends boolea
       inputId: props.name ?? fallbackId,
       placeholder: props.label ?? '',
       isSearchable: searchable,
+      filterOption: searchLabels,
       isDisabled: props.disabled || props.readOnly,
       defaultMenuIsOpen: defaultOpen,
       tabIndex: Number.parseInt(String(tabIndex), 10) || 0,

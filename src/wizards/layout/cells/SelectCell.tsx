@@ -19,8 +19,6 @@ export function SelectCell({ label, entries, value = '', onChange, ...field }: S
       aria-label={label}
       options={entries.map((label, value) => ({ label, value }))}
       value={{ label: value, value: entries.indexOf(value) }}
-      // The kit would also search the positions.
-      filterOption={({ label }, typed) => label.toLowerCase().includes(typed.toLowerCase())}
       maxMenuHeight={250}
       menuPlacement="auto"
       // Else a Tab out of an open list would choose its first entry.
