@@ -143,6 +143,22 @@ describe('the address of a point', () => {
     await configurationRows(app.page).row('Type', 1).line.getByText('NTC 10K').waitFor()
   })
 
+  test('naming an input that is not connected yet leaves it so', async ({ enterApp }) => {
+    const app = await enterApp(SENSORS, { site: menuSite() })
+    const place = { iotype: 255, node: 0, mod: 0, point: 0 }
+    app.site.units[0].row('20071-1', 'Bd-Pt', { under: 'Outdoor temp' }).value = place
+    await app.page.reload()
+    const { dialog } = await openOutdoorSensor(app)
+
+    await dialog.box.getByText(en.t423, { exact: true }).waitFor()
+    await dialog.field(en.t76).fill('Roof')
+    await dialog.choose(en.t34, 'NTC 10K')
+    await dialog.save.click()
+    await dialog.box.waitFor({ state: 'detached' })
+    expect(app.site.units[0].row('20071-1', 'Bd-Pt', { under: 'Roof' }).value).toEqual(place)
+    expect(writesTo(app)).toHaveLength(3)
+  })
+
   test('a bad number is never sent, and a refusal keeps what was entered', async ({ enterApp }) => {
     const app = await enterApp(SENSORS, { site: menuSite() })
     const { dialog, stored } = await openOutdoorSensor(app)

@@ -17,7 +17,8 @@ interface Kind<Value> {
 
 const TEXT_LENGTH = 32
 const CALCULATION = 22
-const ADDRESS_TYPES = [0, 20, 21, CALCULATION]
+const NOT_CONNECTED = 255
+const ADDRESS_TYPES = [0, 20, 21, CALCULATION, NOT_CONNECTED]
 
 const shownAsItIs = ({ value }: Row<string>) => ({ value, eda: 0 })
 const takeInteger = (row: Row<number>, { ival }: Attributes) => numberIn(row, ival)
@@ -158,7 +159,7 @@ const nodeNumber: Kind<number> = {
     value: String(value),
     s_a: 1,
     size: 4,
-    iotype: 255,
+    iotype: NOT_CONNECTED,
     node: value,
     mod: 0,
     point: 0,

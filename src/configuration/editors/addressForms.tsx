@@ -44,7 +44,7 @@ const NUMBER_FIELDS = [
 export function PointAddressForm({ frame, group, unit, tried, onSave }: AddressFormProps) {
   const { t } = useTranslation()
   const { pathname } = useLocation()
-  const stored = getPointValues(group, unit)
+  const stored = getPointValues(group)
   const [values, setValues] = useState(stored)
   const [wasSubmitted, setSubmitted] = useState(false)
   const set = (field: keyof PointValues) => (value: string) =>
@@ -74,11 +74,18 @@ export function PointAddressForm({ frame, group, unit, tried, onSave }: AddressF
     <EditorDialog {...frame} isSaveDisabled={lacksCalculation} onSubmit={submit}>
       <FieldStack>
         <NameField group={group} value={values.name} onChange={set('name')} />
-        <ChoiceField label={t('t34')} choices={types} value={values.type} onChange={set('type')} />
+        <ChoiceField
+          label={t('t34')}
+          choices={types}
+          value={values.type}
+          storedText={group.optionsLine?.value}
+          onChange={set('type')}
+        />
         <ChoiceField
           label={t('t56')}
           choices={nodeTypeOptions(unit).map(({ value, label }) => ({ value, label: t(label) }))}
           value={values.io}
+          storedText={values.io === NetworkNodeType.NODE_TYPE_NA ? t('t423') : undefined}
           onChange={set('io')}
         />
         {isCalculation ? (
@@ -86,6 +93,7 @@ export function PointAddressForm({ frame, group, unit, tried, onSave }: AddressF
             label={t('t167')}
             choices={calculations}
             value={values.calc}
+            storedText={stored.io === values.io ? group.addressLine.value : undefined}
             onChange={set('calc')}
           />
         ) : (
@@ -170,14 +178,21 @@ function NameField({ group, value, onChange }: FieldProps & { group: AddressedPo
   )
 }
 
-function ChoiceField(props: FieldProps & { label: string; choices: Choice[] }) {
-  const { label, choices, value, onChange } = props
+interface ChoiceFieldProps extends FieldProps {
+  label: string
+  choices: Choice[]
+  /** What the unit says for a stored value that is none of the choices. */
+  storedText?: string
+}
+
+function ChoiceField({ label, choices, value, storedText, onChange }: ChoiceFieldProps) {
+  const stored = value === undefined ? null : { value, label: storedText || value }
   return (
     choices.length > 0 && (
       <SelectInput<Choice>
         label={label}
         options={choices}
-        value={choices.find((choice) => choice.value === value)}
+        value={choices.find((choice) => choice.value === value) ?? stored}
         onChange={(choice) => choice && onChange(choice.value)}
       />
     )

@@ -1,5 +1,4 @@
 import { expect, test } from 'vitest'
-import type { UnitRecord } from '../site/unitRecord'
 import type { ConfigurationItem } from './listItem'
 import { groupNetworkPointRows } from './networkPoints'
 import {
@@ -11,7 +10,6 @@ import {
   toPointWrites,
 } from './pointChanges'
 
-const UNIT = {} as UnitRecord
 const TYPES = [{ datavalue: '0' }, { datavalue: '3' }]
 
 function pointWith(address: ConfigurationItem = {}) {
@@ -42,22 +40,42 @@ test.for<[string, ConfigurationItem, Partial<PointValues>, string[]]>([
     'the name of a point on a controller with an odd module',
     { iotype: '21' },
     { name: 'Roof' },
-    ['4553 Roof', '4703 0 21/5/3/3'],
+    ['4553 Roof'],
+  ],
+  ['the type of that point', { iotype: '21' }, { type: '0' }, ['4703 0 21/5/2/3', '4565 0']],
+  ['its point', { iotype: '21' }, { point: '4' }, ['4703 0 21/5/4/4']],
+  [
+    'the name of an input that is not connected',
+    { iotype: '255' },
+    { name: 'Roof' },
+    ['4553 Roof'],
+  ],
+  [
+    'the type of an input that is not connected',
+    { iotype: '255' },
+    { type: '0' },
+    ['4703 0 255/5/2/3', '4565 0'],
   ],
   [
     'the name of a calculation that the unit does not list',
-    { iotype: '22', node: '0', mod: '0', listdata: [] },
+    { iotype: '22', node: '0', mod: '0' },
     { name: 'Roof' },
     ['4553 Roof'],
   ],
 ])('changing %s', ([, address, change, writes]) => {
   const point = pointWith(address)
-  expect(told(toPointWrites(point, { ...getPointValues(point, UNIT), ...change }))).toEqual(writes)
+  expect(told(toPointWrites(point, { ...getPointValues(point), ...change }))).toEqual(writes)
+})
+
+test('a type that is not on offer stays', () => {
+  const point = pointWith()
+  const odd = { ...point, optionsLine: { ...point.optionsLine, iVal: '9' } }
+  expect(toPointWrites(odd, getPointValues(odd))).toEqual([])
 })
 
 test('going back to the old values rewrites the rows of a try that failed', () => {
   const point = pointWith()
-  const stored = getPointValues(point, UNIT)
+  const stored = getPointValues(point)
   const tried = toPointWrites(point, { ...stored, name: 'Roof', type: '0' })
   const place = ['4553 Outdoor', '4703 0 20/5/2/3']
   expect(told(toPointWrites(point, stored, tried))).toEqual([...place, '4565 3'])

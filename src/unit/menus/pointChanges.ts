@@ -51,16 +51,17 @@ export function getPointChoices({ addressLine, optionsLine = {} }: AddressedPoin
   return { types: getChoices(optionsLine), calculations }
 }
 
-export function getPointValues(group: AddressedPoint, unit: UnitRecord): PointValues {
-  const { iotype, node = '0', mod = '0', point = '0' } = group.addressLine
-  const { types, calculations } = getPointChoices(group)
-  const storedOrFirst = (choices: Choice[], stored: string | undefined) =>
-    (choices.find(({ value }) => value === stored) ?? choices[0])?.value
+/** As the unit holds them, also where its choices offer no such value. */
+export function getPointValues(group: AddressedPoint): PointValues {
+  const { iotype = NODE_TYPE_CALC, node = '0', mod = '0', point = '0' } = group.addressLine
+  const { calculations } = getPointChoices(group)
+  const isCalculation =
+    iotype === NODE_TYPE_CALC || calculations.some(({ value }) => value === point)
   return {
     name: group.name ?? '',
-    type: storedOrFirst(types, group.optionsLine?.iVal),
-    io: storedOrFirst(nodeTypeOptions(unit), iotype) ?? NODE_TYPE_CALC,
-    calc: storedOrFirst(calculations, point) ?? (iotype === NODE_TYPE_CALC ? point : undefined),
+    type: group.optionsLine?.iVal,
+    io: iotype,
+    calc: isCalculation ? point : calculations[0]?.value,
     ...{ node, mod, point },
   }
 }
@@ -71,20 +72,16 @@ export function getPointValues(group: AddressedPoint, unit: UnitRecord): PointVa
  */
 export function toPointWrites(group: AddressedPoint, values: PointValues, tried: Tried = []) {
   const { addressLine, optionsLine } = group
-  const { io, type, node, mod, point, calc } = values
-  const isCalculation = io === NODE_TYPE_CALC
-  const address = {
-    iotype: io,
-    node: isCalculation ? '0' : node,
-    mod: modForNodeType(mod, io, point),
-    point: isCalculation ? calc : point,
-  }
+  const { type } = values
+  const address = toAddress(values)
+  // Not against the row itself, whose fields may differ where the user changed nothing.
+  const isMoved = hasChangedFields(toAddress(getPointValues(group)), address)
   const isRetyped =
     optionsLine && type !== undefined && (type !== optionsLine.iVal || wasTried(optionsLine, tried))
 
   const writes = toNameWrites(group, values.name, tried)
-  if (isRetyped || hasChangedFields(addressLine, address) || wasTried(addressLine, tried)) {
-    writes.push([{ ...addressLine, ...address }, { ival: '0' }])
+  if (isRetyped || isMoved || wasTried(addressLine, tried)) {
+    writes.push([{ ...addressLine, ...(isMoved && address) }, { ival: '0' }])
   }
   if (isRetyped) writes.push([optionsLine, { ival: type }])
   return writes
@@ -117,6 +114,16 @@ function toNameWrites(group: AddressedPoint, typed: string, tried: Tried): Point
 
 function wasTried(row: ConfigurationItem, tried: Tried) {
   return tried.some(([item]) => isSameRow(item, row))
+}
+
+function toAddress({ io, node, mod, point, calc }: PointValues) {
+  const isCalculation = io === NODE_TYPE_CALC
+  return {
+    iotype: io,
+    node: isCalculation ? '0' : node,
+    mod: modForNodeType(mod, io, point),
+    point: isCalculation ? calc : point,
+  }
 }
 
 function modForNodeType(mod: string, nodeType: string, point: string): string {
