@@ -122,6 +122,8 @@ export interface DeviceRecord {
   hasLoggedFor?: number
   /** The tag of a parameter that reads "NaN" with its unit. */
   readsNaN?: string
+  /** The tag under which the device lists bring its value along. */
+  listedTag?: string
   /** Wired to the unit's own I/O: no model, no `device_id`, no parameters. */
   withoutModel?: boolean
   /** One of `OTHER_MODELS`, in place of the usual model of its kind. */

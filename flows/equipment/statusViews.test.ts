@@ -27,7 +27,7 @@ const test = base.extend<{
 const SUMMARIES: [device: string, flagOn: string[], flagOff?: string[]][] = [
   ['Dairy 1', ['u17 Ther air 3.2 °C', 'u00 Ctrl. state s23', 'u23 EEV OD % 40 %'], ['Value 3.2 °C Setpoint - Status s23 Adaptive control CPT 3.2 °C']],
   ['Deli counter', ['u17 Ther air -', 'u00 Ctrl. state OffLn', 'u23'], ['Value - Setpoint - Status Offline']],
-  ['Flowers', ['Value 7.6 °C Setpoint 6.0 °C Status s23', 'Control value 6.0 °C Refrigerant R744 Suction temperature -3.1 °C'], ['Value - Setpoint']],
+  ['Flowers', ['Value 7.6 °C Setpoint 6.0 °C Status s23', 'Control value 6.0 °C Refrigerant R744 Suction temperature -3.1 °C'], ['Value 7.6 °C Setpoint']],
   ['Suction A1 meat', ['To Suction temp. -12.4 °C', 'Control state Normal control Night setback Off', 'Pc Discharge pressure 12.9 bar'], ['Suction group 2.6 bar', 'Discharge 12.9 bar', 'Liquid -']],
   ['Suction C LT', ['To Suction temp. -31.6 °C', 'Control state', 'Po Suction pressure 12.5 bar'], ['Suction group 12.5 bar', 'Discharge 25.7 bar', 'Liquid 46.0 %']],
   ['Condenser B', ['Tc Condensing temp. 24.9 °C', 'Control state Normal control Cond running cap. 48 %', 'Sc3 Air on 15.1 °C'], ['Value 24.9 °C Setpoint 26.0 °C Status Normal control', 'Ambient temperature 15.1 °C']],
@@ -135,6 +135,30 @@ describe('values follow the plant', () => {
     expect(new Set(polls.map(({ attributes }) => attributes.session_update))).toEqual(
       new Set(['no']),
     )
+  })
+
+  test('also where a device list had a value, and no parameter can be read', async ({
+    enterView,
+  }) => {
+    const listed = [
+      [0, 'Flowers', 'casetemp1', 18.5],
+      [0, 'Dairy 1', 'casetemp1', 12.5],
+      [1, 'Supply fan drive', 'drive_mtr_hz', 45.5],
+    ] as const
+    const { view, site } = await enterView('Pack C', {
+      prepare({ site: { units } }) {
+        for (const [unit, name, listedTag] of listed) {
+          units[unit]?.trouble('operation-failed', { action: 'read_parm_info', times: Infinity })
+          Object.assign(units[unit]?.device(name) ?? {}, { listedTag })
+        }
+      },
+    })
+    for (const [unit, name, , value] of listed) {
+      await view.open(name)
+      Object.assign(site.units[unit]?.device(name) ?? {}, { value })
+      await view.mainValue.getByText(String(value)).waitFor()
+      expect(await view.warning.count()).toBe(0)
+    }
   })
 
   test('on a suction schematic, and in a meter', async ({ enterView }) => {

@@ -162,6 +162,11 @@ function currentFields(unit: Unit, device: Device, inAlarm: Set<Device>): Fields
 
 /** The plant's own devices bring their tagged values along. */
 function details(unit: Unit, device: Device) {
+  const { listedTag } = device.record
+  if (listedTag) {
+    const detail = element('devicedetail', { tag: listedTag, value: mainValueText(unit, device) })
+    return [element('devicedetails', {}, [detail])]
+  }
   if (!MEMBER_ROLES.includes(device.role)) return []
   const entries = device.model.parameters.map((parameter) => {
     const { tag, name } = parameter

@@ -64,14 +64,16 @@ export function useDeviceStatus<Polled extends EquipmentRecord>(source: StatusSo
   const record = detail.data ?? initialData
   const isLoading = Boolean(unit) && !parameters.data && !parameters.error
   const isAwaited = !detail.data && !detail.error
+  // Later they would pass for readings, under the time of a poll that did not bring them.
+  const listed = !detail.data || isLoading ? initialData : undefined
   const bundle = useMemo<StatusBundle<Polled>>(
     () => ({
       isLoading,
       isAwaited,
       polled: toStatusRecord(record),
-      working: toStatusRecord(record, parameters.data, initialData),
+      working: toStatusRecord(record, parameters.data, listed),
     }),
-    [isLoading, isAwaited, record, parameters.data, initialData],
+    [isLoading, isAwaited, record, parameters.data, listed],
   )
 
   // A device without parameters fails that read at every poll, or its unit refuses it: no warning.

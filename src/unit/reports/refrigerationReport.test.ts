@@ -20,6 +20,12 @@ test.each([
   expect(toRefrigerationRows([{ alarm, defrost }], t)[0]?.slice(4, 6)).toEqual(texts)
 })
 
+test("a unit's words in the user's language count too", () => {
+  const german: Record<string, string> = { t298: 'Ja', t299: 'Nein', t63: 'Aus', t64: 'Ein' }
+  const rows = toRefrigerationRows([{ alarm: 'Ja', defrost: 'Aus' }], (key) => german[key] ?? key)
+  expect(rows[0]?.slice(4, 6)).toEqual(['Ja', 'Aus'])
+})
+
 test('the CSV quotes every value, leaves a missing one out and disarms a formula', () => {
   const devices = [
     { name: ' 19" deli, A\\B ', value: '-18.0 °C', ctrl_val: '', alarm: '1', addr: '00-4' },

@@ -1,6 +1,7 @@
 import { format } from 'date-fns'
 import { guardFormula } from '@/lib/csv'
 import { saveFile } from '@/lib/saveFile'
+import { isOneOfWords } from '@/lib/text'
 import type { DeviceRecord } from '../devices/deviceRecord'
 
 type Translate = (key: string) => string
@@ -19,11 +20,17 @@ export const REFRIGERATION_COLUMNS = [
   { field: 'addr', csvName: 'Address', title: 't57', width: '14%' },
 ] as const
 
-/** Units tell a state by a digit or by an English word. */
-const STATE_TEXTS = {
-  alarm: new Map(Object.entries({ 0: 't299', No: 't299', 1: 't298', Yes: 't298' })),
-  defrost: new Map(Object.entries({ 0: 't63', Off: 't63', 1: 't64', On: 't64' })),
-}
+/** Units tell a state by its digit or by a word, in English or in the user's language. */
+const STATES = {
+  alarm: [
+    ['No', 't299'],
+    ['Yes', 't298'],
+  ],
+  defrost: [
+    ['Off', 't63'],
+    ['On', 't64'],
+  ],
+} as const
 
 const NAME_LINE_LENGTH = 30
 const LINES_OF_A_PAGE = 29
@@ -37,8 +44,11 @@ export function toRefrigerationRows(
     REFRIGERATION_COLUMNS.map(({ field }) => {
       if (field === 'name') return device.name?.trim()
       if (field !== 'alarm' && field !== 'defrost') return device[field]
-      const key = STATE_TEXTS[field].get(device[field] ?? '')
-      return key ? t(key) : ''
+      const texts = STATES[field].map(([word, key], digit) => ({
+        text: t(key),
+        isMeant: isOneOfWords(device[field], [String(digit), word, t(key)]),
+      }))
+      return texts.find(({ isMeant }) => isMeant)?.text ?? ''
     }),
   )
 }

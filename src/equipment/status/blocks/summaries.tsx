@@ -44,6 +44,8 @@ interface SetSummaryProps extends Summary {
 /** The summary band of the parameters that were found for a set, under the unit's own labels. */
 export function SetSummary(props: SetSummaryProps) {
   const { main, primary, secondary, icons, isLoading, isOffline } = props
+  const { t } = useTranslation()
+  const { textId, label } = toParameterRow(main ?? {})
 
   function drawRows(parameters: readonly StatusParameter[], testId: string) {
     const rows = isLoading && !main ? UNKNOWN_ROWS : parameters.map(toParameterRow)
@@ -55,7 +57,7 @@ export function SetSummary(props: SetSummaryProps) {
       summaryContent1={
         (isLoading || (main?.name && main.value)) && (
           <StatusBigValue
-            label={main?.name}
+            label={textId ? t(textId) : label}
             {...splitMainValue(isOffline ? undefined : main?.value)}
             isLoading={isLoading}
           />

@@ -1,3 +1,4 @@
+import { isOneOfWords } from '@/lib/text'
 import type { EquipmentStatusParameter, ParameterSet } from './parameterSets'
 import type { StatusParameter } from './statusRecord'
 
@@ -29,6 +30,15 @@ export function findStatusParameters(
 export function findTagParameter(tag: string, record: HasParameters): StatusParameter | undefined {
   const found = record.parameters?.find((parameter) => parameter.tag === tag)
   return found && { ...found, value: found.value?.replace('NaN', '0.0') }
+}
+
+/** A unit has its own language for the word, which need not be the user's. */
+export function isSwitchedOn(
+  parameter: StatusParameter | undefined,
+  translate: (key: string) => string,
+): boolean {
+  const { parval, value } = parameter ?? {}
+  return parval === '1' || isOneOfWords(value, ['1', 'On', translate('t64')])
 }
 
 export function readSchematicValue(

@@ -19,8 +19,12 @@ export interface Summary {
 }
 
 export function summarizeCase(device: StatusRecord): Summary {
-  const { primary, ...summary } = summarize(device, device.parameters, cut(Key.CASE, 4, 8))
-  return { ...summary, primary: [...primary.slice(0, 3), { name: 'CPT', value: device.cpt }] }
+  const { primary, main, ...summary } = summarize(device, device.parameters, cut(Key.CASE, 4, 8))
+  return {
+    ...summary,
+    main: main ?? ownValueOf(device),
+    primary: [...primary.slice(0, 3), { name: 'CPT', value: device.cpt }],
+  }
 }
 
 export function summarizeSuction(device: StatusRecord): Summary {
@@ -60,7 +64,13 @@ export function summarizeTapWater(device: StatusRecord): Summary {
 
 export function summarizeDrive(device: StatusRecord): Summary {
   const { main, primary, isOffline } = summarize(device, device.parameters, cut(Key.DRIVES, 1, 6))
-  return { main, primary: primary.filter(({ name, value }) => name || value), isOffline }
+  const rows = primary.filter(({ name, value }) => name || value)
+  return { main: main ?? ownValueOf(device), primary: rows, isOffline }
+}
+
+/** What stands for the main parameter of a device that cannot be asked for it. */
+function ownValueOf({ value }: StatusRecord): StatusParameter {
+  return { name: 't133', value }
 }
 
 const MOST_PRIMARY_ROWS = 4

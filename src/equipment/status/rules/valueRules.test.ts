@@ -1,5 +1,5 @@
 import { describe, expect, test } from 'vitest'
-import { findStatusParameter, findTagParameter, readSchematicValue } from './lookups'
+import { findStatusParameter, findTagParameter, isSwitchedOn, readSchematicValue } from './lookups'
 import { EquipmentStatusParamsKey, getStatusParameterSet } from './parameterSets'
 import { toStatusRecord } from './statusRecord'
 import { extractUnitSymbol, formatStatusNumber, splitMainValue } from './valueText'
@@ -80,4 +80,15 @@ describe('look-ups', () => {
   test('a fixed row reads NaN as zero', () => {
     expect(findTagParameter('po', { parameters })?.value).toBe('0.0 bar')
   })
+})
+
+test.each([
+  [{ value: 'Ein', parval: '1' }, true],
+  [{ value: 'Aus', parval: '0' }, false],
+  [{ value: 'MARCHE' }, true],
+  [{ value: 'on' }, true],
+  [{ value: 'Off' }, false],
+  [undefined, false],
+])('on a French page, %j is on: %s', (parameter, isOn) => {
+  expect(isSwitchedOn(parameter, () => 'Marche')).toBe(isOn)
 })

@@ -79,7 +79,7 @@ function IoSummary({ working, isLoading }: StatusBundle) {
     <StatusSummarySection
       summaryContent1={
         <ValueColumn
-          text={readAirTemperature(working) ?? working.value}
+          text={readMainValue(working)}
           rows={
             isControlled ? [...toSetpointRows(ctrl_val, status), { label: 'CPT', value: cpt }] : []
           }
@@ -102,16 +102,15 @@ function FixedSummary({ working, isLoading }: StatusBundle) {
   return (
     <StatusSummarySection
       summaryContent1={
-        <ValueColumn text={readAirTemperature(working)} rows={rows} isLoading={isLoading} />
+        <ValueColumn text={readMainValue(working)} rows={rows} isLoading={isLoading} />
       }
     />
   )
 }
 
-function readAirTemperature(device: StatusRecord) {
-  return isOffline(device)
-    ? undefined
-    : findStatusParameter(device.parameters, ENTRIES[0], true)?.value
+function readMainValue(device: StatusRecord) {
+  if (isOffline(device)) return undefined
+  return findStatusParameter(device.parameters, ENTRIES[0], true)?.value ?? device.value
 }
 
 /** The further evaporators of a controller that runs two or three. */

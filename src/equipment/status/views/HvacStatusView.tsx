@@ -1,3 +1,4 @@
+import { useTranslation } from 'react-i18next'
 import { ICON } from '@/design/foundation/icons/glyphs'
 import { colors } from '@/design/foundation/theme/colors'
 import { useFeatureFlag } from '@/runtime/flags/featureHub'
@@ -8,7 +9,7 @@ import { StatusRows } from '../blocks/StatusRow'
 import { StatusSummarySection } from '../blocks/StatusSummarySection'
 import { ValueColumn } from '../blocks/summaries'
 import { DeviceDataFetcher, type StatusViewProps } from '../DeviceDataFetcher'
-import { findStatusParameter } from '../rules/lookups'
+import { findStatusParameter, isSwitchedOn } from '../rules/lookups'
 import { EquipmentStatusParamsKey, getStatusParameterSet } from '../rules/parameterSets'
 import { toEntryRows, toSetpointRows } from '../rules/rows'
 import { isOffline } from '../rules/statusRecord'
@@ -38,11 +39,12 @@ export function HvacStatusView({ chart, ...source }: StatusViewProps) {
 const ENTRIES = getStatusParameterSet(EquipmentStatusParamsKey.HVAC)
 
 function ControllerSummary({ working, isLoading }: StatusBundle) {
+  const { t } = useTranslation()
   const { parameters } = working
   const zone = isOffline(working) ? undefined : findStatusParameter(parameters, ENTRIES[0], true)
   const icons = STATE_ICONS.map(({ position, ...icon }) => {
-    const { value = '' } = findStatusParameter(parameters, ENTRIES[position]) ?? {}
-    return { ...icon, isActive: /^(on|1)$/i.test(value) }
+    const state = findStatusParameter(parameters, ENTRIES[position])
+    return { ...icon, isActive: isSwitchedOn(state, t) }
   })
   return (
     <StatusSummarySection

@@ -1,6 +1,5 @@
 import { useTranslation } from 'react-i18next'
 import { ICON } from '@/design/foundation/icons/glyphs'
-import { isOneOfWords } from '@/lib/text'
 import { useFeatureFlag } from '@/runtime/flags/featureHub'
 import { fetchSuction } from '@/unit/devices/deviceFetchers'
 import type { DeviceNode } from '@/unit/devices/deviceRecord'
@@ -12,6 +11,7 @@ import { StatusIconBar } from '../blocks/StatusIconBar'
 import { StatusSummarySection } from '../blocks/StatusSummarySection'
 import { SetSummary, ValueColumn } from '../blocks/summaries'
 import { DeviceDataFetcher, type StatusViewProps } from '../DeviceDataFetcher'
+import { isSwitchedOn } from '../rules/lookups'
 import { summarizeSuction } from '../rules/summarySets'
 import { SuctionSchematic } from '../schematics/SuctionSchematic'
 import type { StatusBundle } from '../useDeviceStatus'
@@ -50,7 +50,7 @@ export function SuctionStatusView({ chart, ...source }: StatusViewProps) {
 function ControllerSummary({ working, isLoading }: StatusBundle) {
   const { t } = useTranslation()
   const night = working.parameters.find(({ tag }) => tag === 'nightstatus')
-  const isActive = isOneOfWords(night?.value, ['On', t('t64')])
+  const isActive = isSwitchedOn(night, t)
   return (
     <SetSummary
       {...summarizeSuction(working)}
