@@ -3,6 +3,7 @@ import en from '@/runtime/messages/en.json'
 import { olderSite, oneUnitSite } from '../../simulator/sites/smallSites'
 import { fullDescription, METER, rowsOf } from '../../testing/deviceDescriptions'
 import { DEVICE_INTEGRATION, deviceEditor, WITH_EDITORS } from '../pages/deviceEditors'
+import { mainLayout } from '../pages/mainLayout'
 import { test } from '../support/fixtures'
 
 const CHECK = 'g3p_does_device_file_exist'
@@ -43,7 +44,7 @@ test('a typed meter is downloaded and uploaded as the same bytes', { timeout: 12
   await editor.add('parameters.2', {
     ...REGISTER,
     ...{ address: '200', description: 'Status', groupIndex: ['Service'] },
-    ...{ min: '5', def: '5', max: '1,000' },
+    ...{ min: '5', def: '5', max: '100' },
   })
   await editor.add('alarms.0', {
     parameterIdx: ['Status'],
@@ -134,6 +135,79 @@ test('faults stand under their fields and hold the file back', async ({ enterApp
   await editor.button(en.t3031).click()
   await editor.dialog.getByText('EDF is uploaded').waitFor()
   expect(await editor.summary.or(editor.explanation).count()).toBe(0)
+})
+
+test('a number goes into the file as it was typed, or the file is held back', async ({
+  enterApp,
+}) => {
+  const { page } = await enterApp(DEVICE_INTEGRATION, WITH_EDITORS)
+  const editor = deviceEditor(page)
+  const type = async (path: string, text: string) => {
+    await editor.fill({ [path]: '' })
+    await editor.field(path).pressSequentially(text)
+    await page.keyboard.press('Tab')
+  }
+  await editor.open('meter1.ed3', METER)
+  const wrong = { 'parameters.2.address': '0x10', 'parameters.2.max': '1,000' }
+  for (const [path, text] of Object.entries(wrong)) {
+    await type(path, text)
+    expect(await editor.field(path).inputValue()).toBe(text)
+    expect(await editor.errorOf(path).innerText()).toBe(en.t5250)
+  }
+  await editor.button('Export EDF').click()
+  expect(await editor.summary.innerText()).toBe(en.t3277)
+  expect(await editor.field('parameters.2.max').inputValue()).toBe('1,000')
+
+  await type('parameters.2.address', '200')
+  await type('parameters.2.max', '3.4e38')
+  const { text } = await editor.save()
+  expect(text).toBe(METER.replace('\t5,\t5,\t100', `\t5,\t5,\t34${'0'.repeat(37)}`))
+})
+
+test('a name that is typed in an alarm finds the register of that name', async ({ enterApp }) => {
+  const { page } = await enterApp(DEVICE_INTEGRATION, WITH_EDITORS)
+  const editor = deviceEditor(page)
+  const names = ['Alarm word', 'Door 1', 'Door', 'Door 2']
+  for (const [row, description] of names.entries()) {
+    await editor.add(`parameters.${row}`, { description })
+  }
+  await editor.add('alarms.0')
+  for (const name of ['Door 2', 'Door']) {
+    await editor.field('alarms.0.parameterIdx').pressSequentially(name)
+    await page.keyboard.press('Enter')
+    await editor.row('alarms.0').getByText(name, { exact: true }).waitFor()
+  }
+})
+
+test('unsaved work is not given up without a question', async ({ enterApp }) => {
+  const { page } = await enterApp('/', WITH_EDITORS)
+  await page.goto(page.url().replace(/#.*/, `#${DEVICE_INTEGRATION}`))
+  const editor = deviceEditor(page)
+  const model = editor.field('basicInfo.model')
+  await editor.fill({ fileName: 'meter1', 'basicInfo.model': 'EM-3' })
+  const ways = [
+    () => editor.button(en.t3061).click(),
+    () => editor.button('Import EDF').click(),
+    () => mainLayout(page).homeButton.click(),
+    () => page.goBack(),
+  ]
+  for (const leave of ways) {
+    await leave()
+    await editor.dialog.getByText(en.t4130, { exact: true }).waitFor()
+    await editor.button(en.t45).click()
+    expect(await model.inputValue()).toBe('EM-3')
+  }
+
+  await editor.button('Import EDF').click()
+  const chooser = page.waitForEvent('filechooser')
+  await editor.button(en.t812).click()
+  await (await chooser).setFiles([])
+  expect(await model.inputValue()).toBe('EM-3')
+  await editor.save()
+  await editor.button(en.t3061).click()
+  await expect.poll(() => model.inputValue()).toBe('')
+  await mainLayout(page).homeButton.click()
+  await editor.scroller.waitFor({ state: 'detached' })
 })
 
 test('references follow their rows when others are removed', async ({ enterApp }) => {

@@ -24,7 +24,7 @@ test('a device file is saved, opened and saved again', async ({ enterApp }) => {
   await editor.add('alarms.0', { name: 'No address' })
   await editor.field('alarms.0.address').press('Tab')
   await editor.add('alarms.1', {
-    ...{ address: '41', name: 'Dry run', messageType: ['INPUT REGISTER'] },
+    ...{ address: '40,001', name: 'Dry run', messageType: ['INPUT REGISTER'] },
     ...{ bit: ['9'], negated: true },
   })
 
@@ -32,6 +32,8 @@ test('a device file is saved, opened and saved again', async ({ enterApp }) => {
   await editor.field('parameters.0.description').and(page.locator(':focus')).waitFor()
   expect(await editor.errorOf('parameters.0.description').innerText()).toBe(en.t3272)
   await editor.fill({ 'parameters.0.description': 'Speed' })
+  expect(await editor.errorOf('alarms.1.address').innerText()).toBe(en.t5250)
+  await editor.fill({ 'alarms.1.address': '41' })
   expect(await editor.save(en.t948)).toEqual({ name: 'pump.ed3', text: PUMP })
 
   await editor.button(en.t946).click()
@@ -56,7 +58,10 @@ test('the address map holds the rows that have a device and an address', async (
   await editor.field('mapping.1.address').press('Tab')
   expect(await editor.field('mapping.1.address').inputValue()).toBe('')
   await editor.add('mapping.2', { address: '7' })
-  await editor.add('mapping.3', { device: ['Coffee_Machine'], address: '500' })
+  await editor.add('mapping.3', { device: ['Coffee_Machine'], address: '0x10' })
+  await editor.button(en.t266).click()
+  expect(await editor.errorOf('mapping.3.address').innerText()).toBe(en.t5250)
+  await editor.fill({ 'mapping.3.address': '500' })
 
   expect(await editor.save(en.t266)).toEqual({
     name: '3rdpartymap',

@@ -31,6 +31,18 @@ test('what is absent or cleared is written as its stand-in', () => {
   expect(writeEdfFile({})).not.toMatch(/ALARM|DYN_LIST|DEVICE_SPECIFIC/)
 })
 
+test.each<[EdfParameter, string]>([
+  [{ min: 200 }, '200,200,200'],
+  [{ max: -200 }, '-200,-200,-200'],
+  [{ min: 5, max: 50 }, '5,5,50'],
+  [{ def: 500, min: '' }, '500,-100,500'],
+  [{ def: -500, max: 20 }, '-500,-500,20'],
+])('the stand-ins beside %j leave room for it', (limits, written) => {
+  const text = writeEdfFile({ parameters: [{ address: 1, ...limits }] })
+  const [row = []] = rowsOf(text, 'PARAMETER_SECTION')
+  expect(row.slice(9, 12).join()).toBe(written)
+})
+
 test('a counted tag has its count before the parameters, also for one', () => {
   const tags = [[109, 1], [2], [1, 0]]
   const parameters = tags.map(

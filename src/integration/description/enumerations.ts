@@ -9,8 +9,8 @@ export interface Option<Value = number> {
 /** What a cleared select holds is `null`. */
 export type Choice<Value = number> = Option<Value> | null
 
-/** A cleared number field holds the empty text. */
-export type NumberEntry = number | ''
+/** A cleared number field holds the empty text, and one in which no number was typed that text. */
+export type NumberEntry = number | string
 
 export enum StorageType {
   U1 = 0,

@@ -51,6 +51,11 @@ test.each<[Form, ...errors: string[]]>([
   [parameter({ description: 'Room_1' }), 'parameters[0].description t3272'],
   [parameter({ description: 'x'.repeat(21) }), 'parameters[0].description t3273(20)'],
   [parameter({ messageType: chosen(0) }), 'parameters[0].messageType t3268(t3256)'],
+  [
+    parameter({ address: '0x10', def: '1,000' }),
+    'parameters[0].address t5250',
+    'parameters[0].def t5250',
+  ],
   [parameter({ min: 0, max: -5 }), 'parameters[0].max t3269'],
   [parameter({ def: 0, min: 1 }), 'parameters[0].def t3270'],
   [parameter({ def: 20, max: 10 }), 'parameters[0].def t3270'],

@@ -10,6 +10,7 @@ import {
 } from './enumerations'
 import { toCommaFields } from './labelLists'
 import { COUNTED_DEVICE_SPECIFIC_TAGS, DeviceSpecificTag, REQUIRED_TAGS } from './tags'
+import { findWrongNumbers } from './wrongNumbers'
 
 export interface FieldFault {
   type: 'custom'
@@ -51,6 +52,7 @@ export function validateDeviceDefinition(
   const findings: Finding[] = [
     ['fileName', checkName(fileName, FILE_NAME, t)],
     ...inRows('parameters', parameters, (parameter) => checkParameter(parameter, t)),
+    ...findWrongNumbers({ parameters }).map((name): Finding => [name, t('t5250')]),
     ...inRows('alarms', alarms, (alarm) => checkAlarm(alarm, parameters, t)),
     ...inRows('dynlists', dynlists, ({ name, list }) => [
       ['name', checkName(name, EXTENDED_NAME, t)],

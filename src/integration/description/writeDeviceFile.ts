@@ -17,9 +17,9 @@ import {
   rowNumber,
   section,
   writeFunctionOf,
-  writeLimits,
   writeNameField,
   writeNumber,
+  writeRange,
 } from './writing'
 
 type NamedDeviceFile = Partial<DeviceFileContent> & { fileName?: string }
@@ -77,7 +77,7 @@ function parameterRow(parameter: DeviceFileParameter, position: number) {
     letter,
     letter,
     0,
-    ...writeLimits(parameter),
+    ...writeRange(parameter).slice(1),
     readonly ? 2 : 1,
     0,
     writeNameField(parameter),

@@ -19,9 +19,9 @@ import {
   rowNumber,
   section,
   writeFunctionOf,
-  writeLimits,
   writeNameField,
   writeNumber,
+  writeRange,
 } from './writing'
 
 const COLUMN_TITLES =
@@ -71,8 +71,7 @@ function parameterRow(parameter: EdfParameter, position: number) {
     0,
     writeNumber(parameter.address),
     ...(TYPE_LETTERS.get(storageType?.value) ?? [Rz2DataType.RZ2_UINT16, Rz2DataType.RZ2_UINT16]),
-    writeNumber(parameter.def),
-    ...writeLimits(parameter),
+    ...writeRange(parameter),
     parameter.groupIndex?.value || 0,
     1,
     writeNameField(parameter),

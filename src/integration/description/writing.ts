@@ -11,8 +11,15 @@ export function writeNumber(value: NumberEntry | undefined, absent = 0) {
   return PLAIN_DECIMAL.format(typeof value === 'number' ? value || 0 : absent)
 }
 
-export function writeLimits({ min, max }: { min?: NumberEntry; max?: NumberEntry }) {
-  return [writeNumber(min, -100), writeNumber(max, 100)]
+type Range = Partial<Record<'def' | 'min' | 'max', NumberEntry>>
+
+/** The default and the limits. What stands in for an empty one gives way to those that were typed. */
+export function writeRange({ def, min, max }: Range) {
+  const typed = [def, min, max].filter((entry) => typeof entry === 'number')
+  const lowest = typeof min === 'number' ? min : Math.min(-100, ...typed)
+  const highest = typeof max === 'number' ? max : Math.max(100, ...typed)
+  const within = Math.min(Math.max(0, lowest), highest)
+  return [writeNumber(def, within), writeNumber(lowest), writeNumber(highest)]
 }
 
 /** Rows count from 1. */

@@ -70,7 +70,7 @@ export function DeviceIntegrationEditor() {
           text: t('t3061'),
           iconProps: { glyph: ICON.CLOSE },
           disabled: isChecking,
-          onClick: () => show(emptyEdfDocument()),
+          onClick: () => editor.askBefore(() => show(emptyEdfDocument())),
         },
       ]}
       farItems={[
@@ -78,13 +78,17 @@ export function DeviceIntegrationEditor() {
           text: t('t5160'),
           iconProps: { glyph: ICON.SHARE },
           disabled: isChecking,
-          onClick: picker.open,
+          onClick: () => editor.askBefore(picker.open),
         },
         {
           text: t('t5161'),
           iconProps: { glyph: ICON.DOWNLOAD },
           onFocus: clearErrors,
-          onClick: whenValid(saveDescription),
+          onClick: whenValid((text, fileName) => {
+            saveDescription(text, fileName)
+            // Not after an upload: what a unit holds cannot be opened here again.
+            editor.noteSaved()
+          }),
         },
       ]}
     />

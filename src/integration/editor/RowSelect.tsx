@@ -1,7 +1,7 @@
-import { useMemo } from 'react'
+import { useCallback, useMemo, useState } from 'react'
 import { useFormContext } from 'react-hook-form'
 import { type Choice, numberedOptions, positionOf } from '../description/enumerations'
-import { SelectField, type SelectFieldProps } from '../fields/BoundFields'
+import { type AnyOption, SelectField, type SelectFieldProps } from '../fields/BoundFields'
 import { useFormValue } from '../fields/useField'
 
 const NAME_FIELDS = { parameters: 'description', dynlists: 'name', groups: 'name' }
@@ -19,18 +19,38 @@ interface RowSelectProps extends Omit<SelectFieldProps, 'options' | 'fallback'> 
 export function RowSelect({ list, fallback, ...field }: RowSelectProps) {
   const { getValues } = useFormContext()
   const count = useFormValue<number>(`${list}.length`) ?? 0
-  const options = useMemo(() => numberedOptions(count), [count])
-  const pathOfName = (position: number | string) => `${list}.${position}.${NAME_FIELDS[list]}`
+  const [search, setSearch] = useState('')
   const shown = positionOf(useFormValue<Choice<string>>(field.name)) ?? fallback ?? -1
-  useFormValue(pathOfName(shown))
+  useFormValue(pathOfName(list, shown))
+
+  const labelOf = useCallback(
+    // A row that has no name yet must still be told from the others.
+    ({ value }: AnyOption): string => getValues(pathOfName(list, value)) || `#${Number(value) + 1}`,
+    [list, getValues],
+  )
+  // Enter takes the first: "Door" must not become the "Door 1" that stands before it. The options are
+  // new ones for each text, since the select would keep its mark on a former first.
+  const options = useMemo(() => {
+    const all = numberedOptions(count)
+    const exact = search ? all.filter((option) => isSameText(labelOf(option), search)) : []
+    return [...new Set([...exact, ...all])]
+  }, [count, search, labelOf])
 
   return (
     <SelectField
       {...field}
       options={options}
-      fallback={options[fallback ?? -1]}
-      // A row that has no name yet must still be told from the others.
-      getOptionLabel={({ value }) => getValues(pathOfName(value)) || `#${Number(value) + 1}`}
+      fallback={options.find(({ value }) => value === String(fallback))}
+      getOptionLabel={labelOf}
+      onSearch={setSearch}
     />
   )
+}
+
+function pathOfName(list: keyof typeof NAME_FIELDS, position: number | string) {
+  return `${list}.${position}.${NAME_FIELDS[list]}`
+}
+
+function isSameText(one: string, other: string) {
+  return one.trim().toLowerCase() === other.trim().toLowerCase()
 }

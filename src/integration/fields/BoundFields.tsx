@@ -1,12 +1,14 @@
 import { type ReactNode, useState } from 'react'
+import { useTranslation } from 'react-i18next'
 import { CheckLine } from '@/design/components/fields/CheckLine'
 import { Tooltip, type TooltipPlacement } from '@/design/foundation/feedback/Tooltip'
 import { InputNumber } from '@/design/foundation/inputs/InputNumber'
-import { parseTypedNumber } from '@/design/foundation/inputs/numberRules'
+import { parseScientificNumber } from '@/design/foundation/inputs/numberRules'
 import { TextInput, type TextInputProps } from '@/design/foundation/inputs/TextInput'
 import { SelectInput } from '@/design/foundation/select/SelectInput'
 import { Span } from '@/design/foundation/styling/primitives'
 import type { Choice, NumberEntry, Option } from '../description/enumerations'
+import { isWrongNumber } from '../description/wrongNumbers'
 import { Cell } from './layout'
 import { useField } from './useField'
 
@@ -21,7 +23,7 @@ interface FieldProps extends CellProps {
   label?: string
 }
 
-type AnyOption = Option<number | string>
+export type AnyOption = Option<number | string>
 
 export function TextField(props: FieldProps & Pick<TextInputProps, 'readOnly' | 'placeholder'>) {
   const { name, label, readOnly, placeholder } = props
@@ -39,15 +41,23 @@ export function TextField(props: FieldProps & Pick<TextInputProps, 'readOnly' | 
   )
 }
 
-/** Holds a number, or the empty text: never what is half typed, since a row may scroll away. */
+/** "-" and "3.4e" are on their way to a number. */
+const UNFINISHED = /[e+-]$/i
+
+/**
+ * Holds a number, the empty text, or a text that is no number: that one stays to be corrected, also
+ * while its row is out of view, and no file is written before.
+ */
 export function NumberField(props: FieldProps & { min?: number; max?: number }) {
   const { name, label, min, max } = props
+  const { t } = useTranslation()
   const { value = '', change, message } = useField<NumberEntry>(name)
+  const isRefused = isWrongNumber(value) && !UNFINISHED.test(String(value))
   // The widget would show a new row's 0 as the lower bound, without telling the form.
   const shown = value === 0 && min !== undefined && min > 0 ? '' : value
 
   function take(typed: number | string | undefined = '') {
-    const entry = typeof typed === 'number' ? typed : (parseTypedNumber(typed) ?? '')
+    const entry = typeof typed === 'number' ? typed : (parseScientificNumber(typed) ?? typed)
     // It also reports when the user merely passes through.
     if (entry !== shown) change(entry)
   }
@@ -56,11 +66,12 @@ export function NumberField(props: FieldProps & { min?: number; max?: number }) 
     <FieldCell {...props}>
       <InputNumber
         {...{ name, label, max }}
-        error={errorOf(message)}
+        isStrict
+        error={errorOf(message ?? (isRefused ? t('t5250') : undefined))}
         min={min ?? Number.NEGATIVE_INFINITY}
         // These take neither an infinity nor an exponent.
         aria-valuemin={min}
-        aria-valuenow={shown === '' || String(shown).includes('e') ? undefined : shown}
+        aria-valuenow={typeof shown !== 'number' || String(shown).includes('e') ? undefined : shown}
         value={shown}
         onChange={take}
       />
@@ -76,12 +87,14 @@ export interface SelectFieldProps extends FieldProps {
   fallback?: AnyOption
   clearable?: boolean
   searchable?: boolean
+  /** Told of the text that the options are searched for. */
+  onSearch?: (text: string) => void
   disabled?: boolean
 }
 
 export function SelectField(props: SelectFieldProps) {
   const { name, label, options, fallback = null, clearable, searchable, disabled } = props
-  const { getOptionLabel } = props
+  const { getOptionLabel, onSearch } = props
   const { value, change, message } = useField<Choice<number | string>>(name)
   const [isOpen, setOpen] = useState(false)
   return (
@@ -93,6 +106,7 @@ export function SelectField(props: SelectFieldProps) {
         {...MENU_IN_VIEW}
         value={shownOption(value?.value, options) ?? fallback}
         onChange={change}
+        onInputChange={onSearch}
         onMenuOpen={() => setOpen(true)}
         onMenuClose={() => setOpen(false)}
       />

@@ -1,10 +1,12 @@
 import type { ReactNode } from 'react'
 import { type FieldValues, FormProvider } from 'react-hook-form'
+import { useTranslation } from 'react-i18next'
 import { Alert } from '@/design/foundation/feedback/Alert'
 import { Card } from '@/design/foundation/layout/Card'
 import { Div } from '@/design/foundation/styling/primitives'
 import { styled } from '@/design/foundation/styling/styled'
 import { bodyText } from '@/design/foundation/theme/bodyText'
+import { UnsavedQuestion } from '@/runtime/routing/UnsavedQuestion'
 import { type Editor, EditorContext } from './useEditor'
 
 interface EditorFrameProps<Values extends FieldValues> {
@@ -21,6 +23,8 @@ interface EditorFrameProps<Values extends FieldValues> {
  */
 export function EditorFrame<Values extends FieldValues>(props: EditorFrameProps<Values>) {
   const { editor, commandBar, alerts, footer, children } = props
+  const { heldStep, dropHeldStep } = editor
+  const { t } = useTranslation()
   return (
     <FormProvider {...editor.form}>
       <EditorContext value={editor.parts}>
@@ -37,6 +41,17 @@ export function EditorFrame<Values extends FieldValues>(props: EditorFrameProps<
             </Card>
           </Div>
         </Div>
+        {heldStep && (
+          <UnsavedQuestion
+            text={t('t3380')}
+            goOnText={t('t812')}
+            onStay={dropHeldStep}
+            onGoOn={() => {
+              dropHeldStep()
+              heldStep.take()
+            }}
+          />
+        )}
       </EditorContext>
     </FormProvider>
   )

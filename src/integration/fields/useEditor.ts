@@ -1,5 +1,6 @@
 import { createContext, use, useMemo, useState } from 'react'
 import { type DefaultValues, type FieldValues, type Path, useForm } from 'react-hook-form'
+import { useLeaveGuard } from '@/runtime/routing/useLeaveGuard'
 import { useEditsAsActivity } from '@/runtime/session/keepAlive'
 import { type RowScrollers, revealField } from './revealField'
 
@@ -27,7 +28,7 @@ export const useEditorParts = () => use(EditorContext)
 
 export type Editor<Values extends FieldValues> = ReturnType<typeof useEditor<Values>>
 
-/** The form of an editor, to be drawn in an `EditorFrame`. */
+/** The form of an editor, to be drawn in an `EditorFrame`. It is not left unsaved without a question. */
 export function useEditor<Values extends FieldValues>(
   defaultValues: Values & DefaultValues<Values>,
 ) {
@@ -36,10 +37,14 @@ export function useEditor<Values extends FieldValues>(
   const [rowScrollers] = useState<RowScrollers>(new Map())
   const [{ watchValues, tellWatchers }] = useState(createWatchers)
   const noteActivity = useEditsAsActivity()
+  const [hasChanges, setHasChanges] = useState(false)
+  const [heldStep, setHeldStep] = useState<{ take: () => void }>()
+  useLeaveGuard(hasChanges && 'ask')
   const parts = useMemo(() => {
     function noteEdit() {
       tellWatchers()
       noteActivity()
+      setHasChanges(true)
     }
     return { scroller, rowScrollers, noteEdit, watchValues }
   }, [scroller, rowScrollers, noteActivity, watchValues, tellWatchers])
@@ -48,8 +53,20 @@ export function useEditor<Values extends FieldValues>(
     form,
     parts,
     setScroller,
+    /** Waits for the user's answer. */
+    heldStep,
+    dropHeldStep: () => setHeldStep(undefined),
+
+    /** For a step that replaces the values. With unsaved changes, it is taken after a question. */
+    askBefore(take: () => void) {
+      if (hasChanges) setHeldStep({ take })
+      else take()
+    },
+
+    noteSaved: () => setHasChanges(false),
 
     replaceValues(values: Values) {
+      setHasChanges(false)
       form.reset(values)
       tellWatchers()
       scroller?.scrollTo(0, 0)

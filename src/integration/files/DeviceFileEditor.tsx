@@ -13,6 +13,7 @@ import { type Choice, optionsOf } from '../description/enumerations'
 import { parseDeviceFile } from '../description/parseDeviceFile'
 import { readChosenFile } from '../description/reading'
 import { writeDeviceFile } from '../description/writeDeviceFile'
+import { findWrongNumbers } from '../description/wrongNumbers'
 import { SelectField, TextField } from '../fields/BoundFields'
 import { EditorFrame, ErrorAlert } from '../fields/EditorFrame'
 import { FieldLine, SectionHeading } from '../fields/layout'
@@ -59,9 +60,14 @@ export function DeviceFileEditor() {
   })
 
   function save(values: DeviceFileForm) {
-    const errors = findUnwritableNames(values).map((name) => ({ name, message: t('t3272') }))
-    if (errors.length > 0) editor.showErrors(errors)
-    else writeDeviceFile({ ...values, deviceGroup: values.deviceGroup?.value })
+    const { parameters, alarms } = values
+    const errors = [
+      ...findUnwritableNames(values).map((name) => ({ name, message: t('t3272') })),
+      ...findWrongNumbers({ parameters, alarms }).map((name) => ({ name, message: t('t5250') })),
+    ]
+    if (errors.length > 0) return editor.showErrors(errors)
+    writeDeviceFile({ ...values, deviceGroup: values.deviceGroup?.value })
+    editor.noteSaved()
   }
 
   const commandBar = (
@@ -71,13 +77,13 @@ export function DeviceFileEditor() {
           key: 'new-cdf',
           text: t('t946'),
           iconProps: { glyph: ICON.ADD },
-          onClick: () => show(EMPTY_FORM),
+          onClick: () => editor.askBefore(() => show(EMPTY_FORM)),
         },
         {
           key: 'open-cdf',
           text: t('t947'),
           iconProps: { glyph: ICON.FOLDER },
-          onClick: picker.open,
+          onClick: () => editor.askBefore(picker.open),
         },
       ]}
     />

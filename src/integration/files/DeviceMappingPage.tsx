@@ -2,6 +2,7 @@ import { useTranslation } from 'react-i18next'
 import { Button } from '@/design/foundation/buttons/Button'
 import { type AddressMap, MappedDeviceKind, writeAddressMapFile } from '../description/addressMap'
 import { optionsOf } from '../description/enumerations'
+import { findWrongNumbers } from '../description/wrongNumbers'
 import { NumberField, SelectField } from '../fields/BoundFields'
 import { EditorFrame } from '../fields/EditorFrame'
 import { FieldLine, SectionHeading } from '../fields/layout'
@@ -13,8 +14,16 @@ const DEVICE_KINDS = optionsOf(MappedDeviceKind)
 export function DeviceMappingPage() {
   const { t } = useTranslation()
   const editor = useEditor<AddressMap>({ mapping: [] })
+
+  function save(map: AddressMap) {
+    const errors = findWrongNumbers({ ...map }).map((name) => ({ name, message: t('t5250') }))
+    if (errors.length > 0) return editor.showErrors(errors)
+    writeAddressMapFile(map)
+    editor.noteSaved()
+  }
+
   const footer = (
-    <Button variant="primary" width={150} onClick={() => editor.submit(writeAddressMapFile)}>
+    <Button variant="primary" width={150} onClick={() => editor.submit(save)}>
       {t('t266')}
     </Button>
   )

@@ -1,7 +1,7 @@
 import { useEffect } from 'react'
 import { useTranslation } from 'react-i18next'
 import { type BlockerFunction, NavigationType, useBlocker } from 'react-router'
-import { Modal } from '@/design/foundation/modal/Modal'
+import { UnsavedQuestion } from './UnsavedQuestion'
 import { getLeaveMode } from './useLeaveGuard'
 
 /**
@@ -19,20 +19,12 @@ export function LeaveBlocker() {
 
   if (!isAsking) return null
   return (
-    <Modal
-      isOpen
-      testId="leave-guard-modal"
-      onClose={blocker.reset}
-      style={{ content: { width: 400, maxWidth: '100%' } }}
-      styles={{ actionsContainer: { pt: 0, pb: 3 } }}
-      header={<Modal.Header title={t('t4130')} />}
-      actionButtons={[
-        { children: t('t45'), variant: 'secondary', onClick: blocker.reset },
-        { children: t('t4131'), variant: 'strong', onClick: blocker.proceed },
-      ]}
-    >
-      {t('t3197')}
-    </Modal>
+    <UnsavedQuestion
+      text={t('t3197')}
+      goOnText={t('t4131')}
+      onStay={blocker.reset}
+      onGoOn={blocker.proceed}
+    />
   )
 }
 
