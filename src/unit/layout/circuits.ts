@@ -17,6 +17,7 @@ import {
   isOnlineController,
   NEW_ROW,
   NO_ADDRESS,
+  nameOfCopy,
   type Rows,
 } from './rowEdits'
 
@@ -75,7 +76,7 @@ export function copyCircuits(
     const number = toCount(source.dim2) + made + 1
     changed.push({
       ...copyOf(source, maxDeviceId(changed) + 1),
-      name: source.name ? `${source.name} ${number}` : `${t('t481')}${number}`,
+      name: source.name ? nameOfCopy(source.name, number, limits) : `${t('t481')}${number}`,
       rk: UNASSIGNED,
       sg: UNASSIGNED,
       dim2: String(number),

@@ -109,9 +109,13 @@ describe('a refrigeration scan', () => {
       { type: 'racksuct', name: 'Rack off A', rk: '4', onln: '1' },
       { type: 'circuit', name: 'Own I/O', rk: '1', onln: '1' },
       { type: 'circuit', name: 'Own I/O, off', rk: '1', onln: '0' },
+      { type: 'gen_pack', name: 'Needed', addr: '7', rk: '5', onln: '0' },
+      { type: 'gen_suction', name: 'Needed MT', addr: '7', rk: '5', onln: '0' },
+      { type: 'gen_circuit', name: 'Running', addr: '8', rk: '5', onln: '1' },
     )
     const names = getRowsInUse(rows, false).map(({ name }) => name)
-    expect(names).toEqual(['On', 'On MT', 'Rack', 'Rack A', 'Own I/O'])
+    const needed = ['Needed', 'Needed MT', 'Running']
+    expect(names).toEqual(['On', 'On MT', 'Rack', 'Rack A', 'Own I/O', ...needed])
   })
 })
 

@@ -11,6 +11,7 @@ import {
 } from './enumerations'
 import {
   type DiscoveryTableRow,
+  isCircuitRow,
   isPackRow,
   isSuctionRow,
   type LayoutConstraints,
@@ -108,18 +109,21 @@ export function countDiscoveryStatuses(rows: readonly DiscoveryTableRow[]): Disc
 }
 
 /**
- * The rows that the later steps start from. Suction groups go or stay with their pack: without its
- * group, a case that is online would be in no place, and Finish would leave it out.
+ * The rows that the later steps start from. Without its pack and suction group, a case that is
+ * online would be in no place, and Finish would leave it out.
  */
 export function getRowsInUse(rows: DiscoveryTableRow[], isOfflineProgramming: boolean) {
   if (isOfflineProgramming) return rows
   // The unit's own I/O is marked red also while it is online. Left out, it would be lost with Finish.
   const isOnline = ({ status, online }: DiscoveryTableRow) =>
     !status.includes(RED) || online === DEVICE_ONLINE
-  const packs = rows.filter((row) => isPackRow(row) && isOnline(row))
-  return rows.filter((row) =>
-    isSuctionRow(row) ? packs.some((pack) => isSuctionOfPack(row, pack)) : isOnline(row),
-  )
+  const isNeeded = (pack: DiscoveryTableRow) =>
+    rows.some((row) => isCircuitRow(row) && row.rk === pack.rk && isOnline(row))
+  const packs = rows.filter((row) => isPackRow(row) && (isOnline(row) || isNeeded(row)))
+  return rows.filter((row) => {
+    if (isSuctionRow(row)) return packs.some((pack) => isSuctionOfPack(row, pack))
+    return isPackRow(row) ? packs.includes(row) : isOnline(row)
+  })
 }
 
 /** The fields that the rows of both scans fill alike. */

@@ -1,6 +1,7 @@
 import { DeviceKind } from '../devices/enumerations'
 import { layoutDeviceTypeName } from './deviceNames'
 import { LayoutDeviceType } from './enumerations'
+import type { HvacLayoutConstraints } from './hvacScan'
 import { type DiscoveryTableRow, maxDeviceId, type Translate, toCount } from './layoutRow'
 import {
   connectionAs,
@@ -8,6 +9,8 @@ import {
   isOnlineController,
   NEW_ROW,
   NO_ADDRESS,
+  NO_MODEL,
+  nameOfCopy,
   type Rows,
 } from './rowEdits'
 
@@ -22,6 +25,7 @@ export function withHvacListName(row: DiscoveryTableRow, names: Names): Discover
 
 function findModelByName(row: DiscoveryTableRow, names: Names) {
   // Of two entries that differ only in their code, the first would tell the unit of another controller.
+  if (row.model === NO_MODEL) return undefined
   const own = names.find((name) => name === `${row.model} ${row.device}`)
   return own ?? names.find((name) => name.includes(row.model))
 }
@@ -60,14 +64,15 @@ export function copyHvacRows(
   count: number,
   source: DiscoveryTableRow,
   rows: Rows,
-  { max_ah }: { max_ah: number },
+  limits: Pick<HvacLayoutConstraints, 'max_ah' | 'max_name'>,
   t: Translate,
 ): DiscoveryTableRow[] {
   const changed = [...rows]
-  const isFull = () => changed.filter(({ deviceType }) => deviceType === GEN_HVAC).length >= max_ah
+  const isFull = () =>
+    changed.filter(({ deviceType }) => deviceType === GEN_HVAC).length >= limits.max_ah
   for (let made = 0; made < count && !isFull(); made++) {
     const number = toCount(source.dim1) + made
-    const name = `${source.name || ` ${t('t87')}`} ${number}`
+    const name = nameOfCopy(source.name || ` ${t('t87')}`, number, limits)
     changed.push({ ...copyOf(source, maxDeviceId(changed) + 1), name, dim1: String(number) })
   }
   return changed

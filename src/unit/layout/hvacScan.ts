@@ -20,6 +20,8 @@ export interface HvacLayoutConstraints {
   /** The highest address. */
   max_naddr: string
   max_namelen: number
+  /** The longest name, where the unit tells it. */
+  max_name?: string
 }
 
 export interface HvacScan
@@ -88,6 +90,7 @@ function readHvacConstraints(limits: TextRecord): HvacLayoutConstraints {
     max_ah: toCount(limits.max_ah),
     max_naddr: limits.max_naddr ?? '',
     max_namelen: toCount(limits.max_name) || 5,
+    max_name: limits.max_name,
   }
 }
 

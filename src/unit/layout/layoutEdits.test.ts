@@ -127,6 +127,18 @@ describe('packs', () => {
     expect(rows.find(({ deviceId }) => deviceId === 8)).toMatchObject(fields)
   })
 
+  test("a rack that was another kind for a while is sent as the unit's own I/O again", () => {
+    const scanned = row(1, RACK, 'Rack A', { rk: 1, sg: 1, num_sg: 1, model: 'I/O' })
+    const choose = (position: number, rows: Rows) =>
+      rows.flatMap((pack) =>
+        pack.deviceId === 1 ? changePackModel(PACK_MODELS, position, pack, rows, t) : [],
+      )
+    for (const other of [1, 2]) {
+      const [back] = choose(0, choose(other, [scanned]))
+      expect(back).toMatchObject({ deviceType: RACK, model_idx: 0, file: '' })
+    }
+  })
+
   test('a rack keeps its name when the unit has another word for its kind', () => {
     const rows = changeRow(PLANT, named('Rack A').deviceId, { name: 'Chilled' })
     expect(changePackModel(['E/A'], 0, named('Chilled', rows), rows, t)).toEqual(rows)
@@ -173,7 +185,7 @@ test.each([
 })
 
 describe('circuits', () => {
-  const MODELS = ['Case', 'I/O', 'Subcooler', 'Monitoring', 'CC10 080', 'CC1 080']
+  const MODELS = ['Case', 'I/O', 'Subcooler', 'Monitoring', 'CC10 080', 'CC1 080', 'RZ-CC 1']
 
   test.each([
     [{ subcool: '0', is_monitor: '0' }, 'I/O'],
@@ -181,6 +193,7 @@ describe('circuits', () => {
     [{ subcool: '0', is_monitor: '1' }, 'Monitoring'],
     [{ model: 'Case' }, 'Case'],
     [{ deviceType: GEN_CIRCUIT, model: 'CC1', code: '080' }, 'CC1 080'],
+    [{ deviceType: GEN_CIRCUIT, model: '-', code: '-' }, undefined],
   ])('%o shows %s', (fields, entry) => {
     expect(circuitListName({ ...named('Flowers'), ...fields }, MODELS)).toBe(entry)
   })
@@ -201,6 +214,14 @@ describe('circuits', () => {
     ])
     expect(copyCircuits(1, named('Flowers'), rows, { max_octl: '8' }, t)).toEqual(rows)
   })
+
+  test("a copy's name is no longer than the unit takes, and keeps its number", () => {
+    const source = { ...named('Meat'), name: 'Fish counter by door' }
+    const nameUnder = (limits: object) =>
+      copyCircuits(1, source, PLANT, { ...LIMITS, ...limits }, t).at(-1)?.name
+    expect(nameUnder({ max_name: '20' })).toBe('Fish counter by do 3')
+    expect(nameUnder({})).toBe('Fish counter by door 3')
+  })
 })
 
 describe('the tree', () => {
@@ -220,6 +241,13 @@ describe('the tree', () => {
     const moved = assignCaseToTree(tree, named(name, rows), id(target), rows)
     expect(draw(moved.compressorControlData)).toContain(drawn)
     expect(named(name, moved.discoveryTableData)).toMatchObject({ assigned: true, ...place })
+  })
+
+  test('is the same in whatever order the unit lists its devices', () => {
+    const backwards = buildCompressorControlTree(PLANT.toReversed(), [])
+    expect(draw(backwards.compressorControlData)).toBe(draw(tree))
+    const more = copyPacks(1, named('Roof'), PLANT.toReversed(), LIMITS, t)
+    expect(drawRows(removePackFromLayout(named('Pack 4', more), more))).toBe(draw(tree))
   })
 
   test('a freed case has no place, and those that stay move up', () => {
@@ -283,6 +311,17 @@ describe('HVAC rows', () => {
     const chosen = withHvacListName(changeHvacModel(own, 3, MODELS, 2, t), MODELS)
     expect(chosen).toMatchObject({ deviceType: GEN_HVAC, listname: 'AC1 200', address: '0' })
     expect(isHvacAddressLocked(MODELS, chosen, 2)).toBe(false)
+  })
+
+  test('a controller whose scan names no model is sent with none', () => {
+    const unknown = { ...controller, model: '-', device: undefined }
+    expect(withHvacListName(unknown, [...MODELS, 'RZ-RT40 1']).listname).toBeUndefined()
+  })
+
+  test("a copy's name is no longer than the unit takes", () => {
+    const source = { ...own, name: 'Stockroom heater' }
+    const copy = copyHvacRows(1, source, [], { max_ah: 2, max_name: '16' }, t)
+    expect(copy).toMatchObject([{ name: 'Stockroom heat 0' }])
   })
 
   test.each([

@@ -27,7 +27,7 @@ export function buildCompressorControlTree(rows: Rows, former: Tree): ArrangedLa
   const take = (row: DiscoveryTableRow) => !taken.has(row) && Boolean(taken.add(row))
 
   function scannedCases(group: DiscoveryTableRow) {
-    const cases = rows.filter((row) => isCaseOfSuction(row, group))
+    const cases = rows.filter((row) => isCaseOfSuction(row, group)).sort(byNumbers('dim2', 'dim3'))
     return cases.flatMap((row) => {
       if (!take(row)) return []
       const sections = cases.filter((other) => isSectionOfCase(row, other) && take(other))
@@ -47,8 +47,9 @@ export function buildCompressorControlTree(rows: Rows, former: Tree): ArrangedLa
   }
 
   const casesOf = former.length > 0 ? keptCases : scannedCases
-  const tree = rows.filter(isPackRow).map((pack) => {
-    const groups = suctionGroupsOf(pack, rows).filter(take)
+  const packs = rows.filter(isPackRow).sort(byNumbers('rk'))
+  const tree = packs.map((pack) => {
+    const groups = suctionGroupsOf(pack, rows).filter(take).sort(byNumbers('sg'))
     const items = groups.map((group) => ({
       ...toNode(group, 'suction_group', casesOf(group)),
       model: undefined,
@@ -56,6 +57,12 @@ export function buildCompressorControlTree(rows: Rows, former: Tree): ArrangedLa
     return toNode(pack, 'pack_rack', items)
   })
   return arrange(tree, rows)
+}
+
+/** Where a device stands is told by its numbers. The unit may list it anywhere. */
+function byNumbers(...fields: ('rk' | 'sg' | 'dim2' | 'dim3')[]) {
+  return (a: DiscoveryTableRow, b: DiscoveryTableRow) =>
+    fields.map((field) => Number(a[field] ?? 0) - Number(b[field] ?? 0)).find(Boolean) ?? 0
 }
 
 /** Gives each case row the numbers of its place in the tree, or none. */

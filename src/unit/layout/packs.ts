@@ -95,7 +95,8 @@ export function changePackModel(
     version: '',
     device: '',
     model: deviceType === GEN_PACK ? (listname.split(' ')[0] ?? '') : listname,
-    ...(deviceType !== RACK && { file: '', model_idx: position + 1 }),
+    file: '',
+    model_idx: deviceType === RACK ? 0 : position + 1,
   }
   if (deviceType === pack.deviceType) return changeRow(rows, pack.deviceId, changed)
 
@@ -149,7 +150,7 @@ export function addFirstPack(
 /** Its suction groups go with it, its cases are freed, and the other packs are numbered anew. */
 export function removePackFromLayout(pack: DiscoveryTableRow, rows: Rows): DiscoveryTableRow[] {
   const packs = rows.filter((row) => isPackRow(row) && row.deviceId !== pack.deviceId)
-  const numbers = [...new Set(packs.map(({ rk }) => rk))]
+  const numbers = [...new Set(packs.map(({ rk }) => rk))].sort((a, b) => a - b)
   const others = rows.filter(({ deviceId }) => deviceId !== pack.deviceId)
 
   const inPacks = numbers.flatMap((number, position) =>

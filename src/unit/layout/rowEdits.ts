@@ -1,5 +1,11 @@
 import { DEVICE_ONLINE, DiscoveryStatusColor, LayoutDeviceType } from './enumerations'
-import { type DeviceModelList, type DiscoveryTableRow, UNASSIGNED } from './layoutRow'
+import {
+  type DeviceModelList,
+  type DiscoveryTableRow,
+  type LayoutConstraints,
+  toCount,
+  UNASSIGNED,
+} from './layoutRow'
 
 /** No edit changes a row or a list in place: each gives new ones. */
 export type Rows = readonly DiscoveryTableRow[]
@@ -7,6 +13,8 @@ export type Rows = readonly DiscoveryTableRow[]
 /** Of a kind that is on no bus. */
 export const NO_ADDRESS = '-'
 export const UNSET_ADDRESS = '0'
+/** Of a controller whose scan names none. Model names have that character in them too. */
+export const NO_MODEL = '-'
 
 /** What every row starts with that the user adds: the unit has not seen its device yet. */
 export const NEW_ROW = {
@@ -44,6 +52,17 @@ export function copyOf(source: DiscoveryTableRow, deviceId: number): DiscoveryTa
   return { ...source, ...NEW_ROW, deviceId, address, model_idx: source.model_idx }
 }
 
+/** Cut where the scan names the unit's limit. The number stays whole: it tells the copies apart. */
+export function nameOfCopy(
+  name: string,
+  number: number,
+  { max_name }: Pick<LayoutConstraints, 'max_name'>,
+) {
+  const ending = ` ${number}`
+  const longest = toCount(max_name) || Number.POSITIVE_INFINITY
+  return name.slice(0, Math.max(0, longest - ending.length)) + ending
+}
+
 /** What changes on the network when a row's kind becomes `kind`. */
 export function connectionAs(kind: LayoutDeviceType, row: DiscoveryTableRow) {
   if (!isGeneric(kind)) return { address: NO_ADDRESS }
@@ -69,6 +88,7 @@ export function modelNamesOf({ modelList }: DeviceModelList): string[] {
 
 /** The entry that names both the row's model and its code; else the second. */
 export function findModelEntry({ model, code = '' }: DiscoveryTableRow, names: readonly string[]) {
+  if (model === NO_MODEL) return undefined
   const exact = names.find((name) => name === `${model} ${code}`)
   return exact ?? names.find((name) => name.includes(code) && name.includes(model)) ?? names[1]
 }
