@@ -8,6 +8,7 @@ import { equipmentList } from '../pages/equipment'
 import { circuitsStep, packsStep, suctionGroupsStep } from '../pages/layoutSteps'
 import { layoutWizard, QUICK_SETUP } from '../pages/wizards'
 import { type App, test as base } from '../support/fixtures'
+import { passTimeUntil } from '../support/passTime'
 
 const AT_ONCE = { durations: { scan: 0, verify: 0, configure: 0 } }
 const CONTROLLER = 'RZ-CC75-020x 990Q0403'
@@ -229,6 +230,26 @@ describe('what is sent is what the screen showed', () => {
       '    Meat @12',
       '  Suction CB',
     ])
+  })
+
+  test('what somebody else has finished meanwhile is not undone unasked', async ({ start }) => {
+    const { app, unit, wizard, circuits, layout } = await start(smallPlant())
+    await wizard.goOn(2)
+    await circuits.typeName('Meat', 'Beef')
+    await wizard.goOn()
+
+    unit.device('Ice').name = 'Sorbet'
+    await wizard.next.click()
+    await wizard.question.box.getByText(en.t5232).waitFor()
+    await wizard.question.cancel.click()
+    await wizard.question.box.waitFor({ state: 'detached' })
+    expect(unit.commands('configure_devices')).toHaveLength(1)
+    expect(layout()).toEqual(expect.arrayContaining(['    Meat @12', '    Sorbet @13']))
+
+    await wizard.next.click()
+    await wizard.question.ok.click()
+    await passTimeUntil(app, wizard.done)
+    expect(layout()).toEqual(expect.arrayContaining(['    Beef @12', '    Ice @13']))
   })
 
   test('an address that is too high or taken is refused, and unset', async ({ start }) => {

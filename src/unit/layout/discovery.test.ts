@@ -119,6 +119,16 @@ describe('a refrigeration scan', () => {
   })
 })
 
+test('a scan names the same in another order, and whoever is online', () => {
+  const ice: XmlRecord = { type: 'gen_circuit', name: 'Ice', addr: '13', rk: '1', sg: '2' }
+  const meat: XmlRecord = { type: 'gen_circuit', name: 'Meat', addr: '12', rk: '1', sg: '1' }
+  const { contents } = scanOf(ice, meat)
+  expect(scanOf({ ...meat, onln: '1' }, ice).contents).toBe(contents)
+  for (const change of [{ name: 'Beef' }, { sg: '2' }, { addr: '14' }]) {
+    expect(scanOf(ice, { ...meat, ...change }).contents).not.toBe(contents)
+  }
+})
+
 describe('a refrigeration layout that is sent', () => {
   const rows = rowsOf(
     ...['Empty', 'Rack'].map((name) => ({ type: 'rack', name, rk: '9', ip: '0' })),

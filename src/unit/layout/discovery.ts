@@ -33,6 +33,8 @@ export interface RefrigScan {
   discoveryDeviceStatusCnt: DiscoveryStatusCounts
   deviceConstraintsData: LayoutConstraints
   caseTypes: string[]
+  /** Equal in two scans that name the same devices, groups and names. */
+  contents: string
 }
 
 /** A `d` element of a scan. */
@@ -77,7 +79,16 @@ export function readScanReply(reply: XmlRecord) {
     devices: d.filter(hasFields),
     limits: limits as TextRecord,
     caseTypes: casetypes?.type?.map(({ name = '' }) => name) ?? [],
+    contents: d.map(identify).sort().join('\n'),
   }
+}
+
+const IDENTITY = ['type', 'name', 'addr', 'ip', 'mdl', 'dev', 'subcool', 'is_monitor']
+const PLACE = ['rk', 'sg', 'ah', 'dim1', 'dim2', 'dim3']
+
+/** Without what changes by itself, such as whether the device is online. */
+function identify(device: ScanDevice) {
+  return [...IDENTITY, ...PLACE].map((field) => device[field] ?? '').join('|')
 }
 
 export function buildDiscoveryTable(
@@ -85,7 +96,7 @@ export function buildDiscoveryTable(
   t: Translate,
   isOfflineProgramming: boolean,
 ): RefrigScan {
-  const { devices, limits, caseTypes } = readScanReply(reply)
+  const { devices, limits, caseTypes, contents } = readScanReply(reply)
   const kept = filterScanDevices(devices, isOfflineProgramming)
   const rows = kept.map((device, position) =>
     buildDiscoveryRow(device, position, discoveryStatusColor(device, kept), t),
@@ -95,6 +106,7 @@ export function buildDiscoveryTable(
     discoveryDeviceStatusCnt: countDiscoveryStatuses(rows),
     deviceConstraintsData: limits,
     caseTypes,
+    contents,
   }
 }
 

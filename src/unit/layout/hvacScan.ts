@@ -25,7 +25,7 @@ export interface HvacLayoutConstraints {
 }
 
 export interface HvacScan
-  extends Pick<RefrigScan, 'discoveryTableData' | 'discoveryDeviceStatusCnt'> {
+  extends Pick<RefrigScan, 'discoveryTableData' | 'discoveryDeviceStatusCnt' | 'contents'> {
   deviceConstraintsData: HvacLayoutConstraints
 }
 
@@ -34,7 +34,7 @@ export function buildHvacDiscoveryTable(
   t: Translate,
   isOfflineProgramming: boolean,
 ): HvacScan {
-  const { devices, limits } = readScanReply(reply)
+  const { devices, limits, contents } = readScanReply(reply)
   const rows = filterHvacScanDevices(devices, isOfflineProgramming).map((device, position) =>
     buildHvacDiscoveryRow(device, position, t),
   )
@@ -42,6 +42,7 @@ export function buildHvacDiscoveryTable(
     discoveryTableData: rows,
     discoveryDeviceStatusCnt: countDiscoveryStatuses(rows),
     deviceConstraintsData: readHvacConstraints(limits),
+    contents,
   }
 }
 

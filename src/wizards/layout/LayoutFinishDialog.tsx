@@ -16,18 +16,24 @@ import { isXmlError } from '@/unit/wire/xmlError'
 import { DialogMessage, SMALL_DIALOG } from '../window/DialogMessage'
 import { ERROR_NOTICE } from '../window/useFailureNotice'
 import { useWizardSignal } from '../window/useWizardSignal'
+import { WizardConfirmationModal } from '../window/WizardConfirmationModal'
 import { flowOf } from './flows'
 import { useLayoutTarget } from './useLayoutTarget'
 
 interface LayoutFinishDialogProps extends ModalProps {
   unit: UnitRecord
   isHvac: boolean
+  /** Whether the layout in the unit is still the one that the user began with. */
+  hasUnitChanged: () => Promise<boolean>
   /** Sends the whole layout. */
   configure: (target: LayoutTarget) => Promise<ConfigureReply>
   handleOnFinish: () => void
 }
 
-/** Sends the layout once, and follows the unit. After a failure the wizard is there again, unchanged. */
+/**
+ * Sends the layout once, and follows the unit. It replaces the one there, so the user is asked first
+ * where that has changed meanwhile. After a failure the wizard is there again, unchanged.
+ */
 export function LayoutFinishDialog(props: LayoutFinishDialogProps) {
   const { t } = useTranslation()
   const { palette } = useTheme()
@@ -36,21 +42,27 @@ export function LayoutFinishDialog(props: LayoutFinishDialogProps) {
   const getSignal = useWizardSignal()
   const { texts, testIds } = flowOf(props.isHvac)
   const [isFinished, setFinished] = useState(false)
+  const [answer, setAnswer] = useState<(goesOn: boolean) => void>()
+  const ask = () => new Promise<boolean>((resolve) => setAnswer(() => resolve))
 
   const { run } = useUserCommand(
-    async (job: { isTaken?: boolean }) => {
+    async (job: { isSent?: boolean; isTaken?: boolean }) => {
+      if ((await props.hasUnitChanged()) && !(await ask())) return false
+      job.isSent = true
       const { received } = await props.configure(target)
       if (received !== '1') throw new UnitWorkError()
       job.isTaken = true
       await waitForConfiguration(target, () => getSignal().aborted)
+      return true
     },
     {
       failureNotice: false,
-      onSuccess: () => setFinished(true),
-      onFailure(error, { isTaken }) {
+      onSuccess: (isDone) => (isDone ? setFinished(true) : props.onClose()),
+      onFailure(error, { isSent, isTaken }) {
         props.onClose()
         if (error instanceof UnitWorkError) showError(error.message || 't3376', ERROR_NOTICE)
         else if (isXmlError(error)) showError(describeFailure(error, t) || 't3376', ERROR_NOTICE)
+        else if (!isSent) showError('t3349', ERROR_NOTICE)
         // The plant may be changing all the same, which takes longer to take in.
         else showError(isTaken ? 't4774' : 't4771', { ...ERROR_NOTICE, seconds: 10 })
       },
@@ -61,6 +73,22 @@ export function LayoutFinishDialog(props: LayoutFinishDialogProps) {
   function leave() {
     props.handleOnFinish()
     props.onClose()
+  }
+
+  if (answer) {
+    return (
+      <WizardConfirmationModal
+        isOpen
+        title={t(texts.finishTitle)}
+        text={t('t5232')}
+        subText={t('t5233')}
+        handleOnOkClick={() => answer(true)}
+        onClose={() => {
+          answer(false)
+          setAnswer(undefined)
+        }}
+      />
+    )
   }
 
   return (

@@ -11,6 +11,7 @@ import { WizardConfirmationModal } from '../window/WizardConfirmationModal'
 import { flowOf, Position } from './flows'
 import { LayoutFinishDialog } from './LayoutFinishDialog'
 import { EMPTY_LAYOUT, type LayoutState, useRefriglayout } from './RefrigLayoutProvider'
+import { useScanFetch } from './useScanFetch'
 
 interface LayoutNavigationProps {
   /** Asks whether to close the wizard. */
@@ -23,6 +24,7 @@ export function LayoutNavigation({ onCancel, handleOnFinish }: LayoutNavigationP
   const { showError } = useNotices()
   const layout = useRefriglayout()
   const { unit, isHvac, isWriting, scan, refusals, getLayout, update } = layout
+  const fetchScan = useScanFetch()
   const { steps, testIds } = flowOf(isHvac)
   const position = steps.indexOf(layout.step)
   const isLast = position === steps.length - 1
@@ -34,7 +36,14 @@ export function LayoutNavigation({ onCancel, handleOnFinish }: LayoutNavigationP
     subText: t('t3380'),
     handleOnOkClick: startAgain,
   })
-  const [finish] = useModal(LayoutFinishDialog, { unit, isHvac, configure, handleOnFinish })
+  const [finish] = useModal(LayoutFinishDialog, {
+    ...{ unit, isHvac, hasUnitChanged, configure, handleOnFinish },
+  })
+
+  async function hasUnitChanged() {
+    const { contents } = await fetchScan()
+    return contents !== getLayout().scan?.contents
+  }
 
   function configure(target: LayoutTarget) {
     const { hvacDeviceTypeModelList: models, hvacFinalTableData, ...refrig } = getLayout()

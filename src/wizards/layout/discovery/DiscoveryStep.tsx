@@ -5,13 +5,12 @@ import { describeFailure, useNotices } from '@/runtime/hooks/useNotices'
 import { useModal } from '@/runtime/modals/useModal'
 import { PollDisplay } from '@/runtime/page/PollDisplay'
 import { useUserCommand } from '@/runtime/session/useUserCommand'
-import { fetchHvacScan, fetchRefrigScan } from '@/unit/layout/commands'
 import { getRowsInUse, isSubRow } from '@/unit/layout/discovery'
 import { LayoutFlowTitle } from '../../window/LayoutFlowTitle'
 import { ERROR_NOTICE } from '../../window/useFailureNotice'
 import { useWizardSignal } from '../../window/useWizardSignal'
 import { useRefriglayout } from '../RefrigLayoutProvider'
-import { useLayoutTarget } from '../useLayoutTarget'
+import { useScanFetch } from '../useScanFetch'
 import { DiscoveryTable } from './DiscoveryTable'
 import { DiscoveryToolbar } from './DiscoveryToolbar'
 import { NetworkRescanDialog } from './NetworkRescanDialog'
@@ -21,12 +20,11 @@ export function DiscoveryStep() {
   const { t } = useTranslation()
   const { showError, showSuccess } = useNotices()
   const { unit, isHvac, scan, isOfflineProgramming, update } = useRefriglayout()
-  const [url, user] = useLayoutTarget(unit)
+  const fetchScan = useScanFetch()
   const getSignal = useWizardSignal()
 
-  /** Always with the offline devices: the check box only filters them. */
   async function readScan(isCancelled = () => getSignal().aborted) {
-    const scan = await (isHvac ? fetchHvacScan : fetchRefrigScan)([url, user, t, true, unit])
+    const scan = await fetchScan()
     if (!isCancelled()) update({ scan })
   }
 
