@@ -296,6 +296,28 @@ test('a start that is refused or unanswered is never sent again', async ({ enter
   expect(sent(unit, write(10))).toHaveLength(3)
 })
 
+test('a target that fails, or leaves during the copy, gets no check', async ({ enterApp }) => {
+  const { wizard, unit, site, page } = await enterStep(enterApp, 'devices', {
+    prepare: ({ page }) => page.clock.install(),
+  })
+  Object.assign(unit.record, {
+    copyFailures: { 'Dairy 2': 'Failed offline' },
+    durations: { copyTarget: 10_000 },
+  })
+  for (const name of ['Dairy 2', 'Fresh meat 1', 'Produce 2']) await wizard.tick(name).click()
+  await wizard.goTo('copy')
+  await expect.poll(() => sent(unit, write(10)).length).toBe(1)
+  unit.device('Produce 2').offline = true
+  site.advanceClock(30_000)
+  await wizard.row('Dairy 2').getByText('Failed offline', { exact: true }).waitFor()
+  await wizard.row('Fresh meat 1').getByRole('img', { name: en.t4817 }).waitFor()
+  expect(await wizard.next.isDisabled()).toBe(true)
+  await page.clock.fastForward(31_000)
+  await wizard.row('Produce 2').getByText(en.t5231).waitFor()
+  expect(await wizard.copied.count()).toBe(1)
+  await wizard.enabledNext.waitFor()
+})
+
 test('a unit that hangs on an action frees Back after a minute', async ({ enterApp }) => {
   const { wizard, unit, page } = await enterStep(enterApp, 'devices', {
     prepare: ({ page }) => page.clock.install(),

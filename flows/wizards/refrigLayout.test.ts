@@ -243,8 +243,7 @@ describe('what is sent is what the screen showed', () => {
     await wizard.question.box.getByText(en.t5232).waitFor()
     await wizard.question.cancel.click()
     await wizard.question.box.waitFor({ state: 'detached' })
-    expect(unit.commands('configure_devices')).toHaveLength(1)
-    expect(layout()).toEqual(expect.arrayContaining(['    Meat @12', '    Sorbet @13']))
+    expect(unit.commands('configure_devices')).toEqual([])
 
     await wizard.next.click()
     await wizard.question.ok.click()

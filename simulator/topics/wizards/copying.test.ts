@@ -81,6 +81,24 @@ test('one target after the other gets what is ticked, and nobody else anything',
   expect(await statuses()).toEqual(['Copy', 'Copy'])
 })
 
+test('a target can fail, or leave the list, and the others get theirs', async () => {
+  const { site, unit, lines, write, choose } = await wizard()
+  unit.record.copyFailures = { 'Dairy 2': 'Failed' }
+  unit.device('Dairy 1').settings = { 'Fan fault': 4 }
+  await choose('Dairy 1')
+  for (const target of ['Dairy 2', 'Fresh meat 1', 'Produce 2']) await write(9, target)
+  await write(10, 'Start copy')
+  unit.device('Fresh meat 1').offline = true
+  site.advanceClock(60_000)
+  const statuses = (await lines(10)).slice(2).map(({ name, value }) => [name?.slice(0, 9), value])
+  expect(statuses).toEqual([
+    ['Dairy 2 R', 'Failed'],
+    ['Produce 2', 'Done 00:02'],
+  ])
+  const faults = ['Dairy 2', 'Fresh meat 1', 'Produce 2'].map((n) => unit.settings(n)['Fan fault'])
+  expect(faults).toEqual(['Normal', 'Normal', 'Critical'])
+})
+
 test.each([
   [6, undefined, '3', [4, 0]],
   [6, 1000, '20', [4, 0]],

@@ -26,8 +26,8 @@ interface Run {
   /** What is to be copied, each by the name of its first row. */
   ticked: Set<string>
   targets: Set<Device>
-  /** Once the copy has started: by target, how long it took. */
-  done?: Map<Device, number>
+  /** Once the copy has started: by target, the status that it ended in. */
+  done?: Map<Device, string>
 }
 
 /** What one tick stands for: a parameter, an alarm with its action, a point with its HACCP flag. */
@@ -264,10 +264,7 @@ function tickedTargets(unit: Unit, source: Device) {
 }
 
 function progressRows(unit: Unit, source: Device): Row[] {
-  const status = (target: Device) => {
-    const took = runOf(unit).done?.get(target)
-    return took === undefined ? 'Copy' : `Done ${new Date(took).toISOString().slice(14, 19)}`
-  }
+  const status = (target: Device) => runOf(unit).done?.get(target) ?? 'Copy'
   return [
     ...blankRows(1),
     action('Start copy', { onWrite: () => startCopy(unit, source) }),
@@ -289,13 +286,14 @@ function startCopy(unit: Unit, source: Device) {
   const chosen = choicesOf(unit, source).filter((choice) => run.ticked.has(keyOf(choice)))
   const values = valuesOf(chosen.flatMap(({ rows }) => rows))
   const { copyTarget } = durationsOf(unit)
-  const done = new Map<Device, number>()
+  const done = new Map<Device, string>()
   run.done = done
   for (const [place, target] of tickedTargets(unit, source).entries()) {
     later(unit, (place + 1) * copyTarget, () => {
       if (target.record.offline) return
-      applySettings(unit, target, values)
-      done.set(target, copyTarget)
+      const failure = unit.record.copyFailures?.[target.record.name]
+      if (!failure) applySettings(unit, target, values)
+      done.set(target, failure ?? `Done ${new Date(copyTarget).toISOString().slice(14, 19)}`)
     })
   }
 }

@@ -15,6 +15,8 @@ export interface WizardsRecord {
   /** Its network lines tell the wizard to leave the gateways out. */
   skipsGateways?: boolean
   pollingSuspendedFor45Minutes?: boolean
+  /** Controllers that take no copy, by name, with the status that they end in. */
+  copyFailures?: Record<string, string>
   /** Cuts the copy wizard's lists of targets into pages. Default: one page. */
   targetsOnAPage?: number
 }

@@ -2,7 +2,12 @@ import { expect, test } from 'vitest'
 import { buildAlarmSelectionRows, buildGraphSelectionRows } from './selectionRows'
 import { getSourceIndex } from './sourceController'
 import { buildSourceAlarmRows, buildSourceGraphRows, hasAlarmAction } from './sourceRows'
-import { advanceCopyProgress, buildCopyProgressRows, buildDeviceRows } from './targets'
+import {
+  advanceCopyProgress,
+  buildCopyProgressRows,
+  buildDeviceRows,
+  type CopyProgressRow,
+} from './targets'
 
 const pageOf = (name: string) => [{ page: '0', items: [{ name }] }]
 
@@ -88,7 +93,7 @@ test('targets are followed when one leaves the list, and namesakes apart', () =>
     ]),
   )
   const copyingAfter = (...statuses: [name: string, value: string][]) =>
-    advanceCopyProgress(rows, toLines(statuses), []).map(({ isCopying }) => isCopying)
+    advanceCopyProgress(rows, toLines(statuses), [], 0).map(({ isCopying }) => isCopying)
 
   expect(copyingAfter(['Dairy', 'Done'], ['Dairy', 'Done'])).toEqual([true, false, false])
   expect(copyingAfter(['Fish', 'Done'], ['Dairy', 'Copy'], ['Dairy', 'Done'])).toEqual([
@@ -98,22 +103,43 @@ test('targets are followed when one leaves the list, and namesakes apart', () =>
   ])
 })
 
+const TARGET = 'Dairy 2 XY1 13'
+const toLines = (value?: string, name = TARGET) => [
+  { name: ' ', bnum: '4' },
+  { name: 'Start copy', bnum: '0' },
+  ...(value === undefined ? [] : [{ name, value }]),
+]
+
 test.each([
-  [['Done 00:02'], '00:02'],
+  [['Done 00:02'], 'a check and 00:02'],
+  [['Fertig nach 1:00:02 '], 'a check and 1:00:02'],
   [['Fertig'], 'Fertig'],
-  [['', 'KOPIEREN'], undefined],
-  [['', 'Copy'], undefined],
-  [['', 'Kopie'], undefined],
-  [['Done 00:02', undefined], '00:02'],
-  [[undefined], undefined],
-])('a target that says %j took %s', (statuses, time) => {
-  const lines = (value?: string) => [
-    { name: ' ', bnum: '4' },
-    { name: 'Start copy', bnum: '0' },
-    ...(value === undefined ? [] : [{ name: 'Dairy 2 XY1 13', value }]),
-  ]
+  [['Failed offline'], 'Failed offline'],
+  [['', 'KOPIEREN'], 'copying'],
+  [['', 'Copy'], 'copying'],
+  [['', 'Kopie'], 'copying'],
+  [['Done 00:02', undefined], 'a check and 00:02'],
+  [[undefined], 'copying'],
+])('a target that says %j shows %s', (statuses, shown) => {
   const words = ['Kopieren', 'Kopie']
-  let rows = buildCopyProgressRows(lines('Copy'))
-  for (const status of statuses) rows = advanceCopyProgress(rows, lines(status), words)
-  expect(rows.map((row) => [row.isCopying, row.time])).toEqual([[!time, time]])
+  let rows = buildCopyProgressRows(toLines('Copy'))
+  for (const status of statuses) rows = advanceCopyProgress(rows, toLines(status), words, 0)
+  const showsOf = ({ isCopying, time, status }: CopyProgressRow) =>
+    isCopying ? 'copying' : time ? `a check and ${time}` : status
+  expect(rows.map(showsOf)).toEqual([shown])
+})
+
+test('a target that the list lacks for 30 s is not confirmed, unless it is done after all', () => {
+  let rows = buildCopyProgressRows(toLines('Copy'))
+  const after = (seconds: number, status?: string) => {
+    rows = advanceCopyProgress(rows, toLines(status), [], seconds * 1000)
+    return rows.map(({ isCopying, status, time }) => [isCopying, status, time])
+  }
+  expect(after(1)).toEqual([[true, 'Copy', undefined]])
+  expect(after(30, 'Copy')).toEqual([[true, 'Copy', undefined]])
+  expect(after(40)).toEqual([[true, 'Copy', undefined]])
+  expect(after(69)).toEqual([[true, 'Copy', undefined]])
+  expect(after(70)).toEqual([[false, '', undefined]])
+  expect(after(71, 'Copy')).toEqual([[false, '', undefined]])
+  expect(after(72, 'Done 00:02')).toEqual([[false, 'Done 00:02', '00:02']])
 })

@@ -15,11 +15,13 @@ export interface DeviceRow extends DeviceName {
 }
 
 export interface CopyProgressRow extends DeviceName {
-  /** The unit's text, such as "Copy" or "Done 00:02". */
+  /** The unit's text, such as "Copy" or "Done 00:02"; empty for a target that got no last word. */
   status: string
   isCopying: boolean
-  /** How long the copy took. */
+  /** How long the copy took; none where the unit has not told of a success. */
   time?: string
+  /** When the unit's list was first seen without it. */
+  missingSince?: number
 }
 
 /** A target's line reads "name model address". */
@@ -48,29 +50,41 @@ export function buildCopyProgressRows(items: readonly ConfigurationItem[]): Copy
   })
 }
 
+/** A unit that is back by then goes on with a target that went off line. */
+const MISSING_LIMIT_MS = 30_000
+
+/** What a unit says of a failure is not known. A success ends in the time that it took. */
+const TIME_AT_END = /(?:^|\s)(\d+(?::\d\d)+)$/
+
 /**
- * The targets after another read. One is done when its status changes to anything but a word for
- * "copy" or nothing; one that the read lacks stays as it was. A unit may lack the user's language,
- * so the English word holds beside `copyWords`.
+ * The targets after another read. One is at its end when its status changes to anything but a word
+ * for "copy" or nothing, or when the list has lacked it for too long. A unit may lack the user's
+ * language, so the English word holds beside `copyWords`.
  */
 export function advanceCopyProgress(
   rows: readonly CopyProgressRow[],
   items: readonly ConfigurationItem[],
   copyWords: readonly string[],
+  now: number,
 ): CopyProgressRow[] {
   const readRows = buildCopyProgressRows(items)
   const unfinished = ['', 'copy', ...copyWords].map((word) => word.toLowerCase())
   return rows.map((row, position) => {
     // The others move up when a target leaves the list, as one that goes offline may.
-    const { status = row.status } =
-      [readRows[position], ...readRows].find((read) => read && isSameTarget(read, row)) ?? {}
-    if (status === row.status) return row
-    const isDone = !unfinished.includes(status.toLowerCase())
-    if (!isDone) return row.isCopying ? { ...row, status } : row
-    return { ...row, status, isCopying: false, time: status.slice(status.indexOf(' ') + 1).trim() }
+    const read = [readRows[position], ...readRows].find((read) => read && isSameTarget(read, row))
+    if (!read) return row.isCopying ? withoutNews(row, now) : row
+    const isAtEnd = read.status !== row.status && !unfinished.includes(read.status.toLowerCase())
+    if (!isAtEnd) return row.isCopying ? read : row
+    return { ...read, isCopying: false, time: TIME_AT_END.exec(read.status.trim())?.[1] }
   })
 }
 
-function isSameTarget(a: DeviceName, b: DeviceName) {
+function withoutNews(row: CopyProgressRow, now: number): CopyProgressRow {
+  const { missingSince = now } = row
+  if (now - missingSince < MISSING_LIMIT_MS) return { ...row, missingSince }
+  return { ...row, isCopying: false, status: '' }
+}
+
+export function isSameTarget(a: DeviceName, b: DeviceName) {
   return a.name === b.name && a.model === b.model && a.address === b.address
 }

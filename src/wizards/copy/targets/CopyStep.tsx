@@ -45,14 +45,15 @@ export function CopyStep({ table }: StepProps) {
     },
     {
       title: 't42',
-      draw: ({ isCopying }) =>
-        isCopying ? (
-          spinner('copy-flow-status-spinner-div')
-        ) : (
+      draw({ isCopying, time, status }) {
+        if (isCopying) return spinner('copy-flow-status-spinner-div')
+        if (!time) return <Div testId="copy-flow-status-value-div">{status || t('t5231')}</Div>
+        return (
           <Div testId="copy-flow-status-value-div" role="img" aria-label={t('t4817')} size={32}>
             <AnimatedCheckIcon show />
           </Div>
-        ),
+        )
+      },
     },
   ]
 

@@ -42,7 +42,7 @@ export function useCopyProgress(table: CopyTable) {
       const isUnderWay = () => isWanted() && latest.some(({ isCopying }) => isCopying)
       while (isUnderWay()) {
         const { items, copyWord = '' } = await readList()
-        const next = advanceCopyProgress(latest, items, [t('t486'), copyWord])
+        const next = advanceCopyProgress(latest, items, [t('t486'), copyWord], Date.now())
         if (!isDeepEqual(next, latest)) setRows(next)
         latest = next
         if (isUnderWay()) await pause(CHECK_PAUSE_MS)
