@@ -61,6 +61,9 @@ export function copyWizard(page: Page) {
     async goTo(name: CopyStepName) {
       while (!(await step(name).isVisible())) await enabledNext.click()
     },
+    async goBackTo(name: CopyStepName) {
+      while (!(await step(name).isVisible())) await window.back.click()
+    },
     /** In the first or second select of a table's row. */
     async choose(name: string, select: number, text: string) {
       await this.row(name).getByTestId('configuration-select').nth(select).click()

@@ -7,6 +7,7 @@ import type { RunningUnit } from '../../simulator/startSite'
 import { configurationPage } from '../pages/configuration'
 import { type CopyStepName, copyWizard } from '../pages/copyWizard'
 import { QUICK_SETUP } from '../pages/wizards'
+import { enter } from '../support/enter'
 import { type App, type EnterOptions, test } from '../support/fixtures'
 import { savedFile } from '../support/savedFile'
 
@@ -14,6 +15,7 @@ type EnterApp = (route: string, options: EnterOptions) => Promise<App>
 
 /** The unit finishes nothing by itself within a test: its clock has to be moved. */
 const SLOW = 600_000
+const LONG = { timeout: 120_000 }
 const REFUSAL = { error: XmlErrorCode.CONFIG_BUSY }
 const read = (index: number) => ({ action: 'read_list', tableaddress: 20104, index })
 const write = (index: number) => ({ action: 'write_list', tableaddress: 20104, index })
@@ -198,11 +200,13 @@ describe('the tables', () => {
     await wizard.box.getByText(en.t3402).waitFor()
     expect(sent(unit, read(6)).map(({ page }) => page)).toEqual(['0', '0', '1', '2'])
 
-    // The box in the header also clears what the search hides, and that shows at once.
+    // The box in the header also ticks what a search hides, so a search has none.
     await wizard.search.fill('r07')
+    await wizard.tick('r07 Sout Diff').waitFor()
+    expect(await wizard.tickAll.count()).toBe(0)
+    await wizard.search.fill('')
     const clearAll = unit.hold(write(6))
     await wizard.tickAll.click()
-    await wizard.search.fill('')
     expect(await wizard.tick('Cutout').isChecked()).toBe(false)
     clearAll()
     await wizard.enabledNext.waitFor()
@@ -271,6 +275,61 @@ describe('the tables', () => {
     await wizard.retry.click()
     expect(await target.isChecked()).toBe(false)
   })
+})
+
+test('what somebody else has chosen in the wizard is left alone', LONG, async ({ enterApp }) => {
+  const { wizard, unit, page, site, url } = await enterStep(enterApp, 'devices')
+  const other = { page: await page.context().newPage(), site, url }
+  const theirs = copyWizard(other.page)
+  const settings = () => ['Dairy 2', 'Produce 2', 'Fresh meat 3'].map((name) => unit.settings(name))
+  const before = settings()
+  await wizard.tick('Dairy 2').click()
+  await wizard.enabledNext.waitFor()
+
+  await enter(other, QUICK_SETUP)
+  await theirs.open()
+  await theirs.step('source').waitFor()
+  for (const [source, target] of [
+    ['Dairy 1', 'Produce 2'],
+    ['Frozen food 1', 'Fresh meat 3'],
+  ] as const) {
+    await theirs.goBackTo('source')
+    await theirs.chooseSource(source)
+    await theirs.line('Source controller').saved.waitFor({ state: 'detached' })
+    await theirs.goTo('devices')
+    await theirs.tick(target).click()
+    await theirs.enabledNext.waitFor()
+
+    await wizard.goTo('copy')
+    await wizard.failure.getByText(en.t5230).waitFor()
+    await wizard.back.click()
+  }
+
+  const countWrites = () => unit.commands('write_list').length
+  const writes = countWrites()
+  const notice = page.getByTestId('configurationListItem-xmError-notification')
+  await wizard.tick('Fresh meat 1').click()
+  await notice.filter({ hasText: 'Fresh meat 1' }).getByText(en.t5230).waitFor()
+  await wizard.goBackTo('files')
+  await wizard.saveButton.click()
+  await wizard.saveDialog.getByText(en.t5230).waitFor()
+  await wizard.saveDialog.getByRole('button', { name: en.t812 }).click()
+  await wizard.goBackTo('sourceAlarms')
+  await wizard.choose('High temperature', 0, 'Disabled')
+  await notice.filter({ hasText: 'High temperature' }).getByText(en.t5230).waitFor()
+  await page.keyboard.press('Escape')
+  await wizard.question.ok.click()
+  await wizard.box.waitFor({ state: 'detached' })
+  expect([countWrites(), unit.commands('read_config_file')]).toEqual([writes, []])
+
+  await theirs.goTo('copy')
+  await expect.poll(() => sent(unit, write(10)).length).toBe(1)
+  site.advanceClock(SLOW)
+  await theirs.enabledNext.click()
+  await expect.poll(() => unit.commands('bd_commands').length).toBe(1)
+  const [dairy, produce, meat] = settings()
+  expect([dairy, produce]).toEqual(before.slice(0, 2))
+  expect(meat).toEqual(unit.settings('Frozen food 1'))
 })
 
 test('a start that is refused or unanswered is never sent again', async ({ enterApp }) => {

@@ -95,8 +95,7 @@ export function useShowWriteFailure() {
     const names = { row: item.name?.replace('*', '').trim(), unit: getUnitLabelText(unit) }
     if (isXmlError(error)) {
       const testId = 'configurationListItem-xmError-notification'
-      // A refusal with code 0 has its reason in words only.
-      const reason = (error.code === 0 && error.message) || describeFailure(error, t)
+      const reason = describeFailure(error, t)
       return showError(t('t4280', { ...names, reason }), { title: 't85', testId })
     }
     // Only the unit knows whether it got the change. Sending it again could flip a switch back.

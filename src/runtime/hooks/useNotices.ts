@@ -59,7 +59,11 @@ export function useNotices() {
 
 /** Why a command failed: the unit's reason, the message whose key was thrown, or "no valid answer". */
 export function describeFailure(error: unknown, t: TFunction): string {
-  if (isXmlError(error)) return error.displayError(translateXmlErrorCode(t))
+  if (isXmlError(error)) {
+    // A refusal with code 0 has its reason in words only.
+    if (error.code === 0 && error.message) return toText(error.message, t)
+    return error.displayError(translateXmlErrorCode(t))
+  }
   const hasKey = error instanceof Error && MESSAGE_KEY.test(error.message)
   return t(hasKey ? error.message : AuthOutcome.UNREACHABLE)
 }

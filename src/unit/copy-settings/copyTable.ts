@@ -17,6 +17,7 @@ import type { XmlRecord } from '../wire/parseXml'
 import { AS_PARSED, type TextRecord, toRecord } from '../wire/reply'
 import { CLIENT_MARKS, XmlAction } from '../wire/vocabulary'
 import { XmlError } from '../wire/xmlError'
+import { getSourceIndex } from './sourceIndex'
 
 // The unit does the copying, and keeps every choice in a table with one list for each step.
 
@@ -28,6 +29,15 @@ export interface CopyTable {
   unit: UnitRecord
   user: LoginUser | null
   tableAddress: string
+  /** The controller that this wizard copies from, as the settings pages count. */
+  source?: string
+}
+
+/** Somebody else has chosen in the wizard, of which a unit has only one. Nothing was sent. */
+export class WizardTakenError extends XmlError {
+  constructor() {
+    super({ code: 0, message: 't5230' })
+  }
 }
 
 export interface CopyPage {
@@ -68,14 +78,27 @@ export async function readCopyPages(
   return pages
 }
 
+/** Never reads the introduction, which would start the wizard afresh for everybody. */
+async function readChosenSource(table: CopyTable) {
+  const { items } = await readCopyPage(table, CopyWizardStep.SOURCE_CONTROLLER)
+  return getSourceIndex(table.tableAddress, items, items)
+}
+
+/** Before anything that goes to, or comes from, the controller that the unit holds as chosen. */
+export async function requireOwnSource(table: CopyTable) {
+  if ((await readChosenSource(table)) !== table.source) throw new WizardTakenError()
+}
+
 /** Fails unless the unit says that it has taken the change. */
 export async function writeCopyItem(
-  { loginUrl, unit, tableAddress, user }: CopyTable,
+  table: CopyTable,
   step: CopyWizardStep,
   item: ConfigurationItem,
   { value, ival, fval }: ItemChange,
   page?: string,
 ) {
+  await requireOwnSource(table)
+  const { loginUrl, unit, tableAddress, user } = table
   const isTaken = await writeWizardLine({
     url: getUnitUrl(loginUrl, unit),
     menuId: `${tableAddress}-${step}`,
@@ -85,12 +108,17 @@ export async function writeCopyItem(
   if (!isTaken) throw new XmlError({ code: 0 })
 }
 
-/** Tells the unit that the wizard is left, so that it polls its devices again. */
-export async function sendCopyWizardExit(url: string, user: LoginUser | null) {
+/**
+ * Tells the unit that the wizard is left, so that it polls its devices again. It also forgets the
+ * choice, so that is left to whoever has chosen since.
+ */
+export async function leaveCopyWizard(table: CopyTable) {
+  const source = await readChosenSource(table)
+  if (source !== undefined && source !== table.source) return
   await sendXmlCommand({
-    url,
+    url: getUnitUrl(table.loginUrl, table.unit),
     attributes: {
-      ...credentialsOf(user),
+      ...credentialsOf(table.user),
       action: XmlAction.BD_COMMANDS,
       index: '200',
       arg1: '0',

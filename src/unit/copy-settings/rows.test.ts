@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import { buildAlarmSelectionRows, buildGraphSelectionRows } from './selectionRows'
-import { getSourceIndex } from './sourceController'
+import { getSourceIndex } from './sourceIndex'
 import { buildSourceAlarmRows, buildSourceGraphRows, hasAlarmAction } from './sourceRows'
 import {
   advanceCopyProgress,

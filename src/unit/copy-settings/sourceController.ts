@@ -12,7 +12,7 @@ import { LONG_COMMAND_TIME_LIMIT_MS } from '../wire/timeLimit'
 import { CLIENT_MARKS, pollMark, XmlAction } from '../wire/vocabulary'
 import { isSessionLost } from '../wire/xmlError'
 import { CHECK_PAUSE_MS, type CopyTable, readCopyPage } from './copyTable'
-import { SETTINGS_TABLE } from './sourceSettings'
+import { getSourceIndex } from './sourceIndex'
 
 /** The first step as the unit last told it. */
 export interface SourceController {
@@ -139,22 +139,4 @@ export async function readPollingConfigSuspended(
     if (isSessionLost(error)) throw error
     return false
   }
-}
-
-/**
- * The choice is looked up among all controllers, since "2 Dairy" is also part of "12 Dairy", and
- * counts only while it is among those offered.
- */
-export function getSourceIndex(
-  tableAddress: string,
-  [, choice]: readonly ConfigurationItem[],
-  [, offered]: readonly ConfigurationItem[],
-): string | undefined {
-  const { listdata = [], value = '' } = choice ?? {}
-  const text = value.trim()
-  const { datavalue } =
-    listdata.find(({ _ }) => _ === text) ?? listdata.find(({ _ }) => _?.includes(text)) ?? {}
-  const isOffered = offered?.listdata?.slice(1).some((option) => option.datavalue === datavalue)
-  if (!datavalue || !isOffered) return undefined
-  return tableAddress === SETTINGS_TABLE ? String(Number(datavalue) - 1) : datavalue
 }

@@ -1,10 +1,8 @@
-import { type ComponentType, useMemo } from 'react'
+import type { ComponentType } from 'react'
 import { useTranslation } from 'react-i18next'
 import type { ModalProps } from '@/runtime/modals/ModalProvider'
 import { PollDisplay } from '@/runtime/page/PollDisplay'
-import { useAuth } from '@/runtime/session/AuthProvider'
-import { useXmlUrl } from '@/runtime/session/useXmlUrl'
-import { CopyWizardStep, WizardTable } from '@/unit/menus/enumerations'
+import { CopyWizardStep } from '@/unit/menus/enumerations'
 import type { UnitRecord } from '@/unit/site/unitRecord'
 import { buildCopyWizardSteps } from '../window/stepLists'
 import { WizardSteps } from '../window/WizardSteps'
@@ -20,7 +18,6 @@ import { SourceGraphStep } from './tables/SourceGraphStep'
 import { AlarmsStep, GraphStep, ParametersStep } from './tables/selectionSteps'
 import { CopyStep } from './targets/CopyStep'
 import { DevicesStep } from './targets/DevicesStep'
-import { useRefrigCopyTableContent } from './useRefrigCopyTableContent'
 
 const STEP_SCREENS: Partial<Record<CopyWizardStep, ComponentType<StepProps>>> = {
   [CopyWizardStep.SOURCE_CONTROLLER]: SourceControllerStep,
@@ -68,18 +65,7 @@ function CopySettingsDialog({ onClose }: Pick<ModalProps, 'onClose'>) {
 
 function CopyWizardBody() {
   const { t } = useTranslation()
-  const { user } = useAuth()
-  const { url: loginUrl } = useXmlUrl()
-  const { unit, step } = useRefrigCopy()
-  // Every list of the table names the steps; each step then reads its own.
-  const { networkTableAddress: tableAddress = '', poll } = useRefrigCopyTableContent(
-    CopyWizardStep.SOURCE_CONTROLLER,
-    WizardTable.TABLE_REFRIG_COPY,
-  )
-  const table = useMemo(
-    () => ({ loginUrl, unit, user, tableAddress }),
-    [loginUrl, unit, user, tableAddress],
-  )
+  const { step, table, poll } = useRefrigCopy()
   const Screen = STEP_SCREENS[step]
 
   return (

@@ -8,11 +8,13 @@ import {
 } from 'react'
 import { useAuth } from '@/runtime/session/AuthProvider'
 import { useXmlUrl } from '@/runtime/session/useXmlUrl'
-import { sendCopyWizardExit } from '@/unit/copy-settings/copyTable'
+import { leaveCopyWizard } from '@/unit/copy-settings/copyTable'
 import type { SourceController } from '@/unit/copy-settings/sourceController'
-import { CopyWizardStep } from '@/unit/menus/enumerations'
+import type { DeviceName } from '@/unit/copy-settings/targets'
+import { CopyWizardStep, WizardTable } from '@/unit/menus/enumerations'
 import type { UnitRecord } from '@/unit/site/unitRecord'
 import { getUnitUrl } from '@/unit/site/unitUrls'
+import { useWizardTable } from '../lists/useWizardTable'
 
 interface CopyRun {
   unit: UnitRecord
@@ -28,24 +30,37 @@ interface ButtonLocks {
 /** Only what outlives a step. Pages, searches and marks are a step's own, and go with it. */
 function useCopyState({ unit, isHvac, onClose }: CopyRun) {
   const { user } = useAuth()
-  const currentUnitUrl = getUnitUrl(useXmlUrl().url, unit)
+  const { url: loginUrl } = useXmlUrl()
   const [step, setStep] = useState(CopyWizardStep.SOURCE_CONTROLLER)
   const [source, setSource] = useState<SourceController>()
+  /** Those that the user has seen ticked. */
+  const [targets, setTargets] = useState<readonly DeviceName[]>([])
   const [alarmListGroup, setAlarmListGroup] = useState<readonly string[]>([])
   const [locks, setLocks] = useState<ButtonLocks>({})
 
-  return useMemo(() => {
-    // The wizard is gone by the time of the answer, and a failure has nobody to tell.
-    const sendExit = () => void sendCopyWizardExit(currentUnitUrl, user).catch(() => {})
-    return {
-      ...{ unit, isHvac, currentUnitUrl, sendExit },
-      ...{ step, setStep, source, setSource, alarmListGroup, setAlarmListGroup, locks, setLocks },
-      exit() {
-        sendExit()
-        onClose()
-      },
-    }
-  }, [unit, isHvac, onClose, user, currentUnitUrl, step, source, alarmListGroup, locks])
+  // Every list of the table names the steps; each step then reads its own.
+  const { networkTableAddress: tableAddress = '', poll } = useWizardTable(
+    unit,
+    CopyWizardStep.SOURCE_CONTROLLER,
+    WizardTable.TABLE_REFRIG_COPY,
+  )
+  const chosen = source?.selectedDeviceBpidx
+  const table = useMemo(
+    () => ({ loginUrl, unit, user, tableAddress, source: chosen }),
+    [loginUrl, unit, user, tableAddress, chosen],
+  )
+
+  // The wizard is gone by the time of the answer, and a failure has nobody to tell.
+  const sendExit = () => void leaveCopyWizard(table).catch(() => {})
+  return {
+    ...{ unit, isHvac, currentUnitUrl: getUnitUrl(loginUrl, unit), table, poll },
+    ...{ step, setStep, source, setSource, targets, setTargets },
+    ...{ alarmListGroup, setAlarmListGroup, locks, setLocks, sendExit },
+    exit() {
+      sendExit()
+      onClose()
+    },
+  }
 }
 
 const RefrigCopyContext = createContext<ReturnType<typeof useCopyState> | undefined>(undefined)

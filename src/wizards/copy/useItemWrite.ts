@@ -10,7 +10,7 @@ export type WriteOutcome = 'done' | 'refused' | 'unanswered'
 /** `write` follows the write of a line and shows its failure. It never fails itself. */
 export function useItemWrite(unit: UnitRecord) {
   const showFailure = useShowWriteFailure()
-  const { run, isRunning } = useUserCommand(
+  const { run, isRunning, error } = useUserCommand(
     (sent: Promise<void>, _item: ConfigurationItem) => sent,
     {
       allowsOverlap: true,
@@ -26,5 +26,5 @@ export function useItemWrite(unit: UnitRecord) {
       (error) => (isXmlError(error) ? 'refused' : 'unanswered'),
     )
   }
-  return { write, isWriting: isRunning }
+  return { write, isWriting: isRunning, error }
 }

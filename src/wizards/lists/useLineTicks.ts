@@ -1,5 +1,4 @@
 import { useRef, useState } from 'react'
-import { useTranslation } from 'react-i18next'
 import { useShowWriteFailure } from '@/configuration/rows/useSaveListItem'
 import { useAuth } from '@/runtime/session/AuthProvider'
 import { useUserCommand } from '@/runtime/session/useUserCommand'
@@ -16,6 +15,8 @@ interface LineTicksOptions {
   unit: UnitRecord
   menuId: string
   device?: DeviceRecord
+  /** Nothing is written when this fails. */
+  beforeWrite?: () => Promise<unknown>
   /** Ends when the caller has the unit's lines, or has failed to get them. */
   reread: () => Promise<unknown>
   /** The last read failed, so the lines are older than the ticks that the unit has accepted. */
@@ -36,7 +37,6 @@ interface Tick {
  * and give way to the unit's own state when the last of them has been read back.
  */
 export function useLineTicks(options: LineTicksOptions) {
-  const { t } = useTranslation()
   const { url } = useXmlUrl()
   const { user } = useAuth()
   const getSignal = useWizardSignal()
@@ -48,6 +48,7 @@ export function useLineTicks(options: LineTicksOptions) {
   const write = useUserCommand(
     async ({ item, page }: Tick) => {
       const { unit, menuId, device } = options
+      await options.beforeWrite?.()
       const isFlipped = await flipLine({
         url: getUnitUrl(url, unit),
         user,
@@ -56,7 +57,7 @@ export function useLineTicks(options: LineTicksOptions) {
         page,
         item,
       })
-      if (!isFlipped) throw new XmlError({ code: 0, message: t('t4770') })
+      if (!isFlipped) throw new XmlError({ code: 0, message: 't4770' })
     },
     {
       failureNotice: false,

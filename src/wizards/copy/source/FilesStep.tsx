@@ -12,10 +12,10 @@ import { SaveFileDialog } from './SaveFileDialog'
 
 export function FilesStep({ table }: StepProps) {
   const { t } = useTranslation()
-  const { currentUnitUrl: url, exit } = useRefrigCopy()
+  const { exit } = useRefrigCopy()
   const page = useStepRead(() => readCopyPage(table, CopyWizardStep.FILES), { text: 't3403' })
   const bpidx = toInteger(page.data?.items[1]?.bnum)
-  const [openDialog] = useModal(SaveFileDialog, { url, bpidx, onExit: exit })
+  const [openDialog] = useModal(SaveFileDialog, { table, bpidx, onExit: exit })
 
   return (
     <StepPage testId="file-flow-content" title="t653" subTitle="t3448" helpText="t3449">

@@ -6,30 +6,34 @@ import { Modal } from '@/design/foundation/modal/Modal'
 import { saveFile } from '@/lib/saveFile'
 import { describeFailure } from '@/runtime/hooks/useNotices'
 import type { ModalProps } from '@/runtime/modals/ModalProvider'
-import { useAuth } from '@/runtime/session/AuthProvider'
 import { useUserCommand } from '@/runtime/session/useUserCommand'
+import { type CopyTable, requireOwnSource } from '@/unit/copy-settings/copyTable'
 import {
   SETTINGS_FILE_EXTENSION,
   saveControllerSettingsFile,
 } from '@/unit/copy-settings/settingsFile'
+import { getUnitUrl } from '@/unit/site/unitUrls'
 import { DialogMessage, SMALL_DIALOG } from '../../window/DialogMessage'
 import { useWizardSignal } from '../../window/useWizardSignal'
 import { useOnOpen } from '../useStepRead'
 
 interface SaveFileDialogProps extends ModalProps {
-  url: string
+  table: CopyTable
   bpidx: number
   /** Leaves the wizard. */
   onExit: () => void
 }
 
 /** Reads the source controller's settings when it opens, and hands them over as a file. */
-export function SaveFileDialog({ isOpen, onClose, url, bpidx, onExit }: SaveFileDialogProps) {
+export function SaveFileDialog({ isOpen, onClose, table, bpidx, onExit }: SaveFileDialogProps) {
   const { t } = useTranslation()
-  const { user } = useAuth()
   const getSignal = useWizardSignal()
   const [isDone, setDone] = useState(false)
-  const { run, error } = useUserCommand(() => saveControllerSettingsFile(url, user, bpidx), {
+  async function readFile() {
+    await requireOwnSource(table)
+    return saveControllerSettingsFile(getUnitUrl(table.loginUrl, table.unit), table.user, bpidx)
+  }
+  const { run, error } = useUserCommand(readFile, {
     failureNotice: false,
     onSuccess({ fileContent, fileName }) {
       if (getSignal().aborted) return

@@ -111,7 +111,8 @@ function selectionStep({ step, heading, buildRows, columns, placeholder, testIds
     const buttons = findChooseAllItems(buttonPage?.items ?? [], countHeadLines(step, '0') - 1)
     const { column, isWriting } = useTickColumn(table, step, {
       rows,
-      chooseAll: { ...buttons, page: buttonPage?.page },
+      // The unit would also choose what the search hides.
+      chooseAll: search ? undefined : { ...buttons, page: buttonPage?.page },
       reread: list.reread,
     })
     useButtonLocks({ isBackLocked: isWriting, isNextLocked: isWriting })

@@ -1,6 +1,6 @@
 import { useTranslation } from 'react-i18next'
 import { SelectionBox } from '@/design/foundation/table/SelectionBoxes'
-import { type CopyTable, deviceOf } from '@/unit/copy-settings/copyTable'
+import { type CopyTable, deviceOf, requireOwnSource } from '@/unit/copy-settings/copyTable'
 import type { CopyWizardStep } from '@/unit/menus/enumerations'
 import type { ConfigurationItem } from '@/unit/menus/listItem'
 import { useLineTicks } from '../../lists/useLineTicks'
@@ -14,8 +14,8 @@ interface TickRow {
 
 interface TickColumnOptions {
   rows: readonly TickRow[] | undefined
-  /** The lines that the box in the header writes, and their page. */
-  chooseAll: { selectAll?: ConfigurationItem; clearAll?: ConfigurationItem; page?: string }
+  /** The lines that the box in the header writes, and their page. Without them there is no box. */
+  chooseAll?: { selectAll?: ConfigurationItem; clearAll?: ConfigurationItem; page?: string }
   reread: () => Promise<unknown>
 }
 
@@ -27,17 +27,18 @@ export function useTickColumn(table: CopyTable, step: CopyWizardStep, options: T
     unit: table.unit,
     menuId: `${table.tableAddress}-${step}`,
     device: deviceOf(step),
+    beforeWrite: () => requireOwnSource(table),
     reread,
   })
 
   const lines = rows.map(({ li }) => li)
   const tickedCount = lines.filter(isTicked).length
   const isAllTicked = tickedCount === lines.length
-  const control = isAllTicked ? chooseAll.clearAll : chooseAll.selectAll
+  const control = isAllTicked ? chooseAll?.clearAll : chooseAll?.selectAll
 
   const column: StepColumn<TickRow> = {
     width: [44, 52],
-    title: (
+    title: chooseAll && (
       <SelectionBox
         label={t('t3154')}
         checked={isAllTicked}

@@ -60,7 +60,7 @@ export function CopyStep({ table }: StepProps) {
   function drawFailure() {
     if (isFollowing || isCopyFinished) return null
     if (copy.hasLostTrack) return <FailureAlert text="t3419" onRetry={copy.checkAgain} />
-    if (startOutcome === 'refused') return <FailureAlert text="t4814" />
+    if (startOutcome === 'refused') return <FailureAlert text={copy.isTaken ? 't5230' : 't4814'} />
     return startOutcome === 'unanswered' && <FailureAlert text="t4815" onRetry={copy.checkAgain} />
   }
 

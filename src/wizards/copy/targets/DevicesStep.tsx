@@ -1,8 +1,9 @@
+import { useEffect, useMemo } from 'react'
 import { ICON } from '@/design/foundation/icons/glyphs'
 import { findChooseAllItems } from '@/unit/copy-settings/selectionRows'
 import { buildDeviceRows, type DeviceRow } from '@/unit/copy-settings/targets'
 import { CopyWizardStep } from '@/unit/menus/enumerations'
-import { useButtonLocks } from '../RefrigCopyProvider'
+import { useButtonLocks, useRefrigCopy } from '../RefrigCopyProvider'
 import { StepPage, type StepProps } from '../StepPage'
 import { StepTable } from '../tables/StepTable'
 import { usePagedList } from '../tables/usePagedList'
@@ -22,8 +23,18 @@ export function DevicesStep({ table }: StepProps) {
     failure: { text: 't3426', testId: 'deviceFlow-content-notification' },
     showsAllPages: true,
   })
-  const rows = list.poll.data?.flatMap(({ page, items }) =>
-    buildDeviceRows(items).map((row) => ({ ...row, page, key: `${page}/${row.key}` })),
+  const pages = list.poll.data
+  const rows = useMemo(
+    () =>
+      pages?.flatMap(({ page, items }) =>
+        buildDeviceRows(items).map((row) => ({ ...row, page, key: `${page}/${row.key}` })),
+      ),
+    [pages],
+  )
+  const { setTargets } = useRefrigCopy()
+  useEffect(
+    () => setTargets(rows?.filter(({ li }) => li.toggleVal === '1') ?? []),
+    [rows, setTargets],
   )
   const { column, isWriting } = useTickColumn(table, STEP, {
     rows,

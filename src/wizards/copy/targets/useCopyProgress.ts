@@ -7,15 +7,20 @@ import {
   CHECK_PAUSE_MS,
   type CopyTable,
   readCopyPages,
+  WizardTakenError,
   writeCopyItem,
 } from '@/unit/copy-settings/copyTable'
 import {
   advanceCopyProgress,
   buildCopyProgressRows,
   type CopyProgressRow,
+  type DeviceName,
+  isSameTarget,
 } from '@/unit/copy-settings/targets'
 import { CopyWizardStep } from '@/unit/menus/enumerations'
+import type { ConfigurationItem } from '@/unit/menus/listItem'
 import { useWizardSignal } from '../../window/useWizardSignal'
+import { useRefrigCopy } from '../RefrigCopyProvider'
 import { useItemWrite, type WriteOutcome } from '../useItemWrite'
 import { useOnOpen, useShowReadFailure } from '../useStepRead'
 
@@ -26,7 +31,8 @@ export function useCopyProgress(table: CopyTable) {
   const { t } = useTranslation()
   const getSignal = useWizardSignal()
   const showFailure = useShowReadFailure()
-  const { write } = useItemWrite(table.unit)
+  const { targets: shownTargets } = useRefrigCopy()
+  const { write, error: startError } = useItemWrite(table.unit)
   const [rows, setRows] = useState<readonly CopyProgressRow[]>()
   const [startOutcome, setStartOutcome] = useState<WriteOutcome>()
   const isWanted = () => !getSignal().aborted
@@ -34,6 +40,15 @@ export function useCopyProgress(table: CopyTable) {
   async function readList() {
     const pages = await readCopyPages(table, STEP, isWanted)
     return { items: pages.flatMap(({ items }) => items), copyWord: pages[0]?.copyWord }
+  }
+
+  /** The unit copies to the controllers that it has ticked, whoever ticked them. */
+  async function writeStart(startItem: ConfigurationItem, targets: readonly CopyProgressRow[]) {
+    const isShown = (target: DeviceName) =>
+      shownTargets.some((shown) => isSameTarget(shown, target))
+    if (!targets.every(isShown)) throw new WizardTakenError()
+    const press = { value: startItem.fVal, ival: startItem.iVal, fval: '' }
+    await writeCopyItem(table, STEP, startItem, press)
   }
 
   const check = useUserCommand(
@@ -61,8 +76,7 @@ export function useCopyProgress(table: CopyTable) {
       const [, startItem = {}] = items
       setRows(targets)
       if (targets.length === 0 || !isWanted()) return
-      const press = { value: startItem.fVal, ival: startItem.iVal, fval: '' }
-      const outcome = await write(writeCopyItem(table, STEP, startItem, press), startItem)
+      const outcome = await write(writeStart(startItem, targets), startItem)
       setStartOutcome(outcome)
       if (outcome === 'done') await check.run(targets)
     },
@@ -87,6 +101,7 @@ export function useCopyProgress(table: CopyTable) {
     /** From the start of the copy, for as long as the unit tells how it goes. */
     isUnderWay: isFollowing && startOutcome !== 'unanswered',
     startOutcome,
+    isTaken: startError instanceof WizardTakenError,
     hasLostTrack: Boolean(check.error),
     /** Only reads. */
     checkAgain: () => check.run(rows ?? []),
