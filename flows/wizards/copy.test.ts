@@ -4,10 +4,10 @@ import { XmlErrorCode } from '@/unit/wire/errorCodes'
 import { withUnits } from '../../simulator/sites/shorthand'
 import { stillSupermarket } from '../../simulator/sites/supermarket'
 import type { RunningUnit } from '../../simulator/startSite'
+import { copyTestClient } from '../../simulator/topics/wizards/copyTestClient'
 import { configurationPage } from '../pages/configuration'
 import { type CopyStepName, copyWizard } from '../pages/copyWizard'
 import { QUICK_SETUP } from '../pages/wizards'
-import { enter } from '../support/enter'
 import { type App, type EnterOptions, test } from '../support/fixtures'
 import { savedFile } from '../support/savedFile'
 
@@ -15,7 +15,6 @@ type EnterApp = (route: string, options: EnterOptions) => Promise<App>
 
 /** The unit finishes nothing by itself within a test: its clock has to be moved. */
 const SLOW = 600_000
-const LONG = { timeout: 120_000 }
 const REFUSAL = { error: XmlErrorCode.CONFIG_BUSY }
 const read = (index: number) => ({ action: 'read_list', tableaddress: 20104, index })
 const write = (index: number) => ({ action: 'write_list', tableaddress: 20104, index })
@@ -277,37 +276,28 @@ describe('the tables', () => {
   })
 })
 
-test('what somebody else has chosen in the wizard is left alone', LONG, async ({ enterApp }) => {
-  const { wizard, unit, page, site, url } = await enterStep(enterApp, 'devices')
-  const other = { page: await page.context().newPage(), site, url }
-  const theirs = copyWizard(other.page)
-  const settings = () => ['Dairy 2', 'Produce 2', 'Fresh meat 3'].map((name) => unit.settings(name))
-  const before = settings()
+test('what somebody else has chosen in the wizard is left alone', async ({ enterApp }) => {
+  const { wizard, unit, page, site } = await enterStep(enterApp, 'devices')
+  const others = copyTestClient(unit)
+  const notice = page.getByTestId('configurationListItem-xmError-notification')
+  const settings = unit.settings('Dairy 2')
   await wizard.tick('Dairy 2').click()
   await wizard.enabledNext.waitFor()
 
-  await enter(other, QUICK_SETUP)
-  await theirs.open()
-  await theirs.step('source').waitFor()
+  let writes = 0
   for (const [source, target] of [
+    ['Frozen food 1', undefined],
     ['Dairy 1', 'Produce 2'],
     ['Frozen food 1', 'Fresh meat 3'],
   ] as const) {
-    await theirs.goBackTo('source')
-    await theirs.chooseSource(source)
-    await theirs.line('Source controller').saved.waitFor({ state: 'detached' })
-    await theirs.goTo('devices')
-    await theirs.tick(target).click()
-    await theirs.enabledNext.waitFor()
-
+    await others.choose(source)
+    if (target) await others.write(9, target)
+    writes = unit.commands('write_list').length
     await wizard.goTo('copy')
     await wizard.failure.getByText(en.t5230).waitFor()
     await wizard.back.click()
   }
 
-  const countWrites = () => unit.commands('write_list').length
-  const writes = countWrites()
-  const notice = page.getByTestId('configurationListItem-xmError-notification')
   await wizard.tick('Fresh meat 1').click()
   await notice.filter({ hasText: 'Fresh meat 1' }).getByText(en.t5230).waitFor()
   await wizard.goBackTo('files')
@@ -317,19 +307,19 @@ test('what somebody else has chosen in the wizard is left alone', LONG, async ({
   await wizard.goBackTo('sourceAlarms')
   await wizard.choose('High temperature', 0, 'Disabled')
   await notice.filter({ hasText: 'High temperature' }).getByText(en.t5230).waitFor()
+  expect(unit.commands('write_list')).toHaveLength(writes)
+  expect(unit.commands('read_config_file')).toEqual([])
+
+  // The exit command would take their choice away.
+  const reads = sent(unit, read(1)).length
   await page.keyboard.press('Escape')
   await wizard.question.ok.click()
-  await wizard.box.waitFor({ state: 'detached' })
-  expect([countWrites(), unit.commands('read_config_file')]).toEqual([writes, []])
-
-  await theirs.goTo('copy')
-  await expect.poll(() => sent(unit, write(10)).length).toBe(1)
+  await expect.poll(() => sent(unit, read(1)).length).toBe(reads + 1)
+  await others.write(10, 'Start copy')
   site.advanceClock(SLOW)
-  await theirs.enabledNext.click()
-  await expect.poll(() => unit.commands('bd_commands').length).toBe(1)
-  const [dairy, produce, meat] = settings()
-  expect([dairy, produce]).toEqual(before.slice(0, 2))
-  expect(meat).toEqual(unit.settings('Frozen food 1'))
+  expect(unit.commands('bd_commands')).toEqual([])
+  expect(unit.settings('Fresh meat 3')).toEqual(unit.settings('Frozen food 1'))
+  expect(unit.settings('Dairy 2')).toEqual(settings)
 })
 
 test('a start that is refused or unanswered is never sent again', async ({ enterApp }) => {

@@ -2,35 +2,14 @@ import { expect, test } from 'vitest'
 import { siteForTest } from '../../siteForTest'
 import { stillSupermarket } from '../../sites/supermarket'
 import { USERS } from '../../sites/users'
-import { ask, recordsAt, textsAt } from '../../testClient'
+import { ask, textsAt } from '../../testClient'
 import { childrenNamed, type Fields } from '../../wire/xml'
-
-const tableaddress = 20104
+import { copyTestClient } from './copyTestClient'
 
 async function wizard() {
   const site = await siteForTest(stillSupermarket())
   const [unit] = site.units
-  const read = (index: number, fields?: Fields) =>
-    ask(unit, 'read_list', { tableaddress, index, ...fields })
-  const lines = async (index: number, fields?: Fields) =>
-    recordsAt(await read(index, fields), 'items', 'l')
-  const bpidxOf = (name: string) => Number(unit.scan().find((each) => each.name === name)?.bpidx)
-
-  async function write(index: number, start: string, fields: Fields = {}) {
-    const { ef, pnum, bnum } =
-      (await lines(index, fields)).find(({ name }) => name?.startsWith(start)) ?? {}
-    const answer = await ask(unit, 'write_list', {
-      tableaddress,
-      index,
-      enterfunc: ef,
-      pnum,
-      bnum,
-      ...fields,
-    })
-    expect(answer.attributes.operation).toBe('Success')
-  }
-  const choose = (name: string) => write(1, 'Source', { ival: bpidxOf(name) })
-  return { site, unit, read, lines, write, choose, bpidxOf }
+  return { site, unit, ...copyTestClient(unit) }
 }
 
 test('the source list tells by its length how far the unit is', async () => {

@@ -58,9 +58,10 @@ export function CopyStep({ table }: StepProps) {
   ]
 
   function drawFailure() {
+    if (copy.isTaken) return <FailureAlert text="t5230" />
     if (isFollowing || isCopyFinished) return null
     if (copy.hasLostTrack) return <FailureAlert text="t3419" onRetry={copy.checkAgain} />
-    if (startOutcome === 'refused') return <FailureAlert text={copy.isTaken ? 't5230' : 't4814'} />
+    if (startOutcome === 'refused') return <FailureAlert text="t4814" />
     return startOutcome === 'unanswered' && <FailureAlert text="t4815" onRetry={copy.checkAgain} />
   }
 

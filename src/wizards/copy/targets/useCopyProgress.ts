@@ -7,6 +7,7 @@ import {
   CHECK_PAUSE_MS,
   type CopyTable,
   readCopyPages,
+  requireOwnSource,
   WizardTakenError,
   writeCopyItem,
 } from '@/unit/copy-settings/copyTable'
@@ -42,11 +43,15 @@ export function useCopyProgress(table: CopyTable) {
     return { items: pages.flatMap(({ items }) => items), copyWord: pages[0]?.copyWord }
   }
 
-  /** The unit copies to the controllers that it has ticked, whoever ticked them. */
+  /**
+   * The unit copies to the controllers that it has ticked, whoever ticked them. Without any there is
+   * nothing to start, but somebody else may be why.
+   */
   async function writeStart(startItem: ConfigurationItem, targets: readonly CopyProgressRow[]) {
     const isShown = (target: DeviceName) =>
       shownTargets.some((shown) => isSameTarget(shown, target))
     if (!targets.every(isShown)) throw new WizardTakenError()
+    if (targets.length === 0) return requireOwnSource(table)
     const press = { value: startItem.fVal, ival: startItem.iVal, fval: '' }
     await writeCopyItem(table, STEP, startItem, press)
   }
@@ -75,7 +80,7 @@ export function useCopyProgress(table: CopyTable) {
       const targets = buildCopyProgressRows(items)
       const [, startItem = {}] = items
       setRows(targets)
-      if (targets.length === 0 || !isWanted()) return
+      if (!isWanted()) return
       const outcome = await write(writeStart(startItem, targets), startItem)
       setStartOutcome(outcome)
       if (outcome === 'done') await check.run(targets)
