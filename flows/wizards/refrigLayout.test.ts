@@ -86,6 +86,22 @@ describe('what is sent is what the screen showed', () => {
     expect(unit.scan()).toEqual(before)
   })
 
+  test('without the offline devices, the running cases of an offline rack stay', async ({
+    start,
+  }) => {
+    const { page, unit, wizard, groups } = await start(smallPlant())
+    unit.device('Milk top').offline = false
+    unit.device('Rack C').offline = true
+    const before = unit.scan()
+    await wizard.refreshButton.click()
+    await page.getByText(en.t3346).waitFor()
+    await wizard.offlineBox.click()
+    await wizard.goOn(3)
+    await groups.nodeNames.first().waitFor()
+    await wizard.finish()
+    expect(unit.scan()).toEqual(before)
+  })
+
   test('rescan, a new pack, and cases assigned, moved and stacked', async ({ start }) => {
     const { app, page, wizard, packs, circuits, groups, layout } = await start(
       withUnits(stillSupermarket(), AT_ONCE),
