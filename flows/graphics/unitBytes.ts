@@ -1,12 +1,17 @@
 // What an editor has saved, read from the simulated unit without the program's own readers.
-import { strFromU8, unzipSync } from 'fflate'
+import { strFromU8, strToU8, unzipSync, zipSync } from 'fflate'
 import { STORAGE_NAME } from '../../simulator/graphics/siteGraphics'
 import type { RunningUnit } from '../../simulator/startSite'
 
 interface StoredView {
   name: string
   _xml: string
-  rules: { name: string; display: object; styles: object; mappings: { mappings: object[] } }[]
+  rules: {
+    name: string
+    display: object
+    styles: object
+    mappings: { mappings: { shapeIdentifier?: string; [field: string]: unknown }[] }
+  }[]
 }
 
 export const FLP = {
@@ -38,4 +43,10 @@ export function storedView(unit: RunningUnit, name: string) {
   const view = views.find((view) => view.name === name)
   if (!view) throw new Error(`"${name}" is not stored`)
   return view
+}
+
+/** Puts a storage with this one view on the unit. */
+export function storeOnly(unit: RunningUnit, view: object) {
+  const entries = { 'only/view.json': strToU8(JSON.stringify(view)) }
+  unit.files.set(`user/${STORAGE_NAME}`, Buffer.from(zipSync(entries)))
 }

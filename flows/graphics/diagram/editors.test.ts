@@ -1,4 +1,3 @@
-import { strToU8, zipSync } from 'fflate'
 import { expect } from 'vitest'
 import en from '@/runtime/messages/en.json'
 import { XmlErrorCode } from '@/unit/wire/errorCodes'
@@ -9,23 +8,17 @@ import { storedIdOf } from '../../../simulator/graphics/storedViews'
 import { siteForTest } from '../../../simulator/siteForTest'
 import { olderSite } from '../../../simulator/sites/smallSites'
 import { stillSupermarket } from '../../../simulator/sites/supermarket'
-import type { RunningUnit } from '../../../simulator/startSite'
 import { dashboardOf } from '../../pages/dashboard'
 import { DIAGRAM_SITE, diagramScreen, drawRoute } from '../../pages/diagram'
 import { editRoute, graphicEditor, LOCAL_EDIT_ROUTE } from '../../pages/graphicEditor'
 import { graphicViewer, viewRoute } from '../../pages/graphicViewer'
 import { mainLayout } from '../../pages/mainLayout'
 import { test } from '../../support/fixtures'
-import { readFile, storedView, VIZ, VZ2, without } from '../unitBytes'
+import { readFile, storedView, storeOnly, VIZ, VZ2, without } from '../unitBytes'
 
 const PICTURE = { name: 'shop.png', mimeType: 'image/png', buffer: pngOf(CORNER_SHOP) }
 const PLANT_ROOM = storedIdOf('Plant room')
 const SALES_FLOOR = storedIdOf('Sales floor')
-
-function storeOnly(unit: RunningUnit, view: object) {
-  const entries = { 'only/view.json': strToU8(JSON.stringify(view)) }
-  unit.files.set(`user/${STORAGE_NAME}`, Buffer.from(zipSync(entries)))
-}
 
 test('points are dropped, styled, deleted and saved', async ({ enterApp }) => {
   const { page, site } = await enterApp(editRoute(PLANT_ROOM), DIAGRAM_SITE)

@@ -4,6 +4,7 @@ import type { Translate } from '@/unit/graphics/formats/bytes'
 import type { GraphNode } from '@/unit/graphics/model/graphNode'
 import type { Rules } from '@/unit/graphics/model/Rules'
 import { drawingToNodes } from '@/unit/graphics/nodes/buildNodes'
+import { readPartlyShown } from '@/unit/graphics/nodes/storeNodes'
 
 /** A `View`, or an editor's working copy of one. */
 interface DrawnView {
@@ -18,6 +19,8 @@ interface FlowNodes {
   data: GraphNode[] | null
   /** The drawing cannot be read, and `data` is empty for that reason. */
   hasError: boolean
+  /** To an editor: the drawing has parts that are not among the nodes. */
+  isPartlyShown?: boolean
 }
 
 /** Built once for each id: a save writes the nodes into the view, and must not reset the canvas. */
@@ -34,8 +37,10 @@ function buildNodes(view: DrawnView | null | undefined, isEditMode: boolean, t: 
   if (!view) return { data: null, hasError: false }
   try {
     const drawing = view.xml || view._xml || ''
-    const data = drawingToNodes(drawing, view.rules?.getRules() ?? [], isEditMode, t)
-    return { data, hasError: false }
+    const rules = view.rules?.getRules() ?? []
+    const data = drawingToNodes(drawing, rules, isEditMode, t)
+    const isPartlyShown = isEditMode && Boolean(readPartlyShown(drawing, rules))
+    return { data, hasError: false, isPartlyShown }
   } catch (error) {
     console.error('The drawing of the view could not be turned into nodes', error)
     return { data: [], hasError: true }

@@ -1,5 +1,7 @@
 import type { ReactNode } from 'react'
+import { useTranslation } from 'react-i18next'
 import { Div } from '@/design/foundation/styling/primitives'
+import { StaleWarning } from '@/runtime/page/PollDisplay'
 import { useEditsAsActivity } from '@/runtime/session/keepAlive'
 import type { Rule, Rules } from '@/unit/graphics/model/Rules'
 import { useFlowNodesFromView } from '../../core/nodes/useFlowNodesFromView'
@@ -31,7 +33,8 @@ export function NodeGraphEditor({
   renderControls,
   ...canvas
 }: NodeGraphEditorProps) {
-  const { data, hasError } = useFlowNodesFromView(copy)
+  const { t } = useTranslation()
+  const { data, hasError, isPartlyShown } = useFlowNodesFromView(copy)
   const tree = useParameterTree({ isLoginUnitOnly: canvas.isLocalView })
   const noteActivity = useEditsAsActivity()
 
@@ -40,24 +43,33 @@ export function NodeGraphEditor({
   }
 
   return (
-    <Div display="contents" onPointerDownCapture={noteActivity} onKeyDownCapture={noteActivity}>
+    <Div
+      display="flex"
+      flexDirection="column"
+      height="100%"
+      onPointerDownCapture={noteActivity}
+      onKeyDownCapture={noteActivity}
+    >
       {tree.pollers}
-      <NodeGraphEditorCanvas
-        {...canvas}
-        isEditMode
-        testId="node-graph-editor"
-        id={copy.id}
-        data={data}
-        ruleCollection={copy.rules}
-        parameters={tree.parameters}
-        isError={hasError}
-        onNodesDeleted={removeRules}
-        renderLeftPanel={({ closePanel }) => (
-          <ParameterTreePanel {...{ tree, closePanel, attachDrag }} />
-        )}
-        renderRightPanel={(panel) => <NodePropertyPanel {...panel} storedAs={storedAs} />}
-        renderCustomControls={renderControls}
-      />
+      {isPartlyShown && <StaleWarning>{t('t5265')}</StaleWarning>}
+      <Div position="relative" flex={1} minHeight={0}>
+        <NodeGraphEditorCanvas
+          {...canvas}
+          isEditMode
+          testId="node-graph-editor"
+          id={copy.id}
+          data={data}
+          ruleCollection={copy.rules}
+          parameters={tree.parameters}
+          isError={hasError}
+          onNodesDeleted={removeRules}
+          renderLeftPanel={({ closePanel }) => (
+            <ParameterTreePanel {...{ tree, closePanel, attachDrag }} />
+          )}
+          renderRightPanel={(panel) => <NodePropertyPanel {...panel} storedAs={storedAs} />}
+          renderCustomControls={renderControls}
+        />
+      </Div>
     </Div>
   )
 }

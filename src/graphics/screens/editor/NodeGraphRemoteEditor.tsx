@@ -11,6 +11,7 @@ import { UnitView } from '@/unit/graphics/files/unitView'
 import { writeFlpDataPoints } from '@/unit/graphics/formats/containers'
 import type { GraphNode } from '@/unit/graphics/model/graphNode'
 import type { View } from '@/unit/graphics/model/View'
+import { storeNodes } from '@/unit/graphics/nodes/storeNodes'
 import {
   buildRules,
   createRuleForPoint,
@@ -54,11 +55,8 @@ function CloudViewEditor({ view, onSaveView }: CloudViewEditorProps) {
   }))
 
   async function save(nodes: GraphNode[]) {
-    const edited =
-      nodes.length === 0
-        ? { xml: '', rules: [] }
-        : { xml: JSON.stringify(nodes), rules: copy.rules.getRules() }
-    const { succeeded } = await onSaveView(edited)
+    const xml = storeNodes(view.xml, view.rules.getRules(), nodes)
+    const { succeeded } = await onSaveView({ xml, rules: xml ? copy.rules.getRules() : [] })
     if (succeeded) showSuccess('t3059')
     return succeeded
   }

@@ -31,10 +31,24 @@ export function nodesToGraphCells(nodes: readonly GraphNode[]): DrawingCell[] {
       ? { style: base64Image, parent: PICTURE_LAYER }
       : { parent: TEXT_LAYER, style: textStyle }
     return {
-      attributes: toAttributes({ id: node.id, vertex: 1, ...place, value: label || undefined }),
+      attributes: toAttributes({
+        ...{ id: node.id, vertex: 1, ...place, value: label || undefined },
+        ...toSizeAttributes(node.style),
+      }),
       geometry: geometryOf(node),
     }
   })
+}
+
+/** The size that the user gave a label. The geometry will not do: the diagram canvas fits it to the text. */
+export function toSizeAttributes({ width, height }: GraphNode['style'] = {}) {
+  return { labelWidth: width, labelHeight: height }
+}
+
+export function givenSizeOf({ attributes }: DrawingCell): GraphNode['style'] {
+  const { labelWidth, labelHeight } = attributes
+  if (!labelWidth || !labelHeight) return undefined
+  return { width: Number(labelWidth), height: Number(labelHeight) }
 }
 
 function textStyleOf(node: GraphNode | undefined): string {

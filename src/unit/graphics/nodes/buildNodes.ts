@@ -1,11 +1,11 @@
 import { groupBy } from '@/lib/lists'
 import { createUuid } from '@/lib/uuid'
-import { cellIdOf, cellValueOf, readDrawing } from '../drawing/drawing'
+import { cellValueOf } from '../drawing/drawing'
+import { givenSizeOf } from '../drawing/nodeGraphModel'
 import type { Translate } from '../formats/bytes'
 import {
   CUSTOM_NODE_TYPE,
   createEmptyPointMetadata,
-  EDGE_STYLE_MARKER,
   FONT_SIZE_OPTIONS,
   type GraphNode,
   IMAGE_STYLE_MARKER,
@@ -15,6 +15,7 @@ import {
 import type { Rule, RuleStyles } from '../model/Rules'
 import { DEFAULT_LABEL_STYLES, findRuleByShapeId, getRuleShapeId } from '../points/pointRules'
 import { buildNodeLabel } from './labels'
+import { readNodeCells } from './nodeCells'
 
 export interface GraphCell {
   id?: string
@@ -75,9 +76,13 @@ export function drawingToNodes(
 ): GraphNode[] {
   const nodes =
     parseNodeList(drawing)?.map((node) => reopenNode(node, isEditMode)) ??
-    readCells(drawing).map((cell) => {
-      const rule = cell.id ? findRuleByShapeId(rules, cell.id) : undefined
-      return buildGraphNode({ cell: { ...cell, isNewlyAdded: Boolean(rule) }, rule, isEditMode, t })
+    readNodeCells(drawing, rules).shown.map(({ id, cell, position }) => {
+      const rule = findRuleByShapeId(rules, id)
+      const { style } = cell.attributes
+      const mxGeometry = { ...cell.geometry?.attributes, ...position }
+      const shown = { id, value: cellValueOf(cell), style, mxGeometry, isNewlyAdded: Boolean(rule) }
+      const node = buildGraphNode({ cell: shown, rule, isEditMode, t })
+      return { ...node, style: givenSizeOf(cell) }
     })
   return nodes.map((node) =>
     node.data.base64Image ? { ...node, draggable: false, selectable: true } : node,
@@ -128,16 +133,4 @@ function reopenNode(node: GraphNode, isEditMode: boolean): GraphNode {
     selected: false,
     data: { ...node.data, configurable: isEditMode, isNewlyAdded: false },
   }
-}
-
-/** Without the root, the layers and the lines. */
-function readCells(drawing: string): GraphCell[] {
-  return readDrawing(drawing)
-    .cells.map((cell) => ({
-      id: cellIdOf(cell),
-      value: cellValueOf(cell),
-      style: cell.attributes.style,
-      mxGeometry: cell.geometry?.attributes,
-    }))
-    .filter(({ style, value }) => (style || value) && !style?.includes(EDGE_STYLE_MARKER))
 }

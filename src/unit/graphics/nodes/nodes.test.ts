@@ -1,4 +1,5 @@
 import { expect, test } from 'vitest'
+import { POINT_LABEL_STYLE, SVG_IMAGE_STYLE_PREFIX } from '../drawing/styles'
 import type { ProjectDataPoint } from '../formats/projectDataPoint'
 import type { DisplayRecord } from '../model/Display'
 import { Rule, Rules } from '../model/Rules'
@@ -17,7 +18,7 @@ const t = (key: string) => (key === 't128' ? 'Off' : key)
 const ALL = { assetName: true, parameterName: true, unit: true, address: true }
 const showing = (display: DisplayRecord) => new Rule('').import({ display })
 
-test('a graph model gives its picture and labels as nodes, without layers and lines', () => {
+test('a graph model gives its picture and labels as nodes, and nothing else', () => {
   const rule = new Rule('').import({
     mappings: { mappings: [{ shapeIdentifier: 'live' }] },
     styles: { fontSize: '0', color: '#123456', backgroundColor: '' },
@@ -26,14 +27,18 @@ test('a graph model gives its picture and labels as nodes, without layers and li
     <mxCell id="plan" style="shape=image;image=x"/>
     <mxCell id="live" value="Dairy"><mxGeometry x="4.5" y="?" width="90" height="40"/></mxCell>
     <mxCell id="line" style="edgeStyle=none"/><mxCell id="shape" style="ellipse" value="Till"/>
+    <mxCell id="group" vertex="1"><mxGeometry x="20" y="30"/></mxCell>
+    <mxCell id="unknown" style="${POINT_LABEL_STYLE}" value="Till" vertex="1" parent="group">
+    <mxGeometry x="1" y="2"/></mxCell><mxCell style="${SVG_IMAGE_STYLE_PREFIX}AA" parent="unknown"/>
     </root></mxGraphModel>`
 
   const picture = { label: '', base64Image: 'shape=image;image=x' }
   const look = { fontSize: '12', color: '#123456', backgroundColor: '#ffffff', width: '90' }
+  const unknown = { selectable: true, data: { label: 'N/A' } }
   expect(drawingToNodes(drawing, [rule], true, t)).toMatchObject([
     { id: 'plan', zIndex: 0, draggable: false, selectable: true, data: picture },
     { position: { x: 4.5, y: 0 }, selectable: false, data: { label: 'Dairy', ...look } },
-    { id: 'shape', zIndex: 1001, draggable: true, selectable: true, data: { label: 'N/A' } },
+    { id: 'unknown', zIndex: 1001, draggable: true, position: { x: 21, y: 32 }, ...unknown },
   ])
 })
 
