@@ -116,9 +116,10 @@ test('the tenth view does not lie within the first', () => {
 })
 
 test("an imported view's id cannot lead out of its zip", () => {
-  expect(['..', '../../x', 'C:\\x', 'sitefp1.flp-2'].map(entryNameOf)).toEqual([
+  expect(['..', '../../x', '%2f', 'C:\\x', 'sitefp1.flp-2'].map(entryNameOf)).toEqual([
     '%2e./view.json',
     '..%2f..%2fx/view.json',
+    '%252f/view.json',
     'C%3a%5cx/view.json',
     'sitefp1.flp-2/view.json',
   ])

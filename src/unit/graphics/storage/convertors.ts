@@ -19,7 +19,7 @@ const CHUNK_SIZE = 76_800
 /** An imported view keeps its id, which must not lead out of the folder that the zip is unpacked in. */
 export function entryNameOf(viewId: string): string {
   const folder = String(viewId).replace(
-    /[/\\:]|^\.(?=\.?$)/g,
+    /[%/\\:]|^\.(?=\.?$)/g,
     (mark) => `%${mark.charCodeAt(0).toString(16)}`,
   )
   return `${folder}/view.json`
