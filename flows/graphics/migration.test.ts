@@ -136,6 +136,7 @@ test('a zip brings projects, bare plans and exported views, also a second time',
     await dialog.importZip(zip)
     await dialog.tick(en.t3154).check()
     if ('b/view.json' in zip) expect(await dialog.tick('sitefp1.flp').isDisabled()).toBe(true)
+    await dialog.displayOptions.waitFor()
     await dialog.ok.click()
     await dialog.finish.click()
     await list.migrate.click()
@@ -145,7 +146,9 @@ test('a zip brings projects, bare plans and exported views, also a second time',
   expect(storedNames(unit)).toEqual([...STORED, 'html/shop.flp', copy, 'shop.flp', copy])
   const views = storedViews(unit).flatMap((view) => [view, ...view.subViews])
   expect(new Set(views.map(({ id }) => id)).size).toBe(9)
-  expect(views.at(-2)).toMatchObject({ sortIndex: '5', rules: { length: plantRoom.rules.length } })
+  // The options are for the plans: a view that was exported shows what it showed.
+  const display = plantRoom.rules.map((rule: { display: object }) => ({ display: rule.display }))
+  expect(views.at(-2)).toMatchObject({ sortIndex: '5', rules: display })
 })
 
 test('the storage takes 15 views, and a refused write leaves it as it was', async ({ start }) => {

@@ -54,7 +54,7 @@ function writesTo(unit: RunningUnit) {
 }
 
 function contentOf({ _xml, rules, subViews }: StoredView): unknown {
-  return [_xml, rules.length, subViews.map(contentOf)]
+  return [_xml, rules.map(({ display }) => display), subViews.map(contentOf)]
 }
 
 function storing(names: string[]): EnterOptions {
@@ -302,6 +302,7 @@ test('the export of all views is imported again; a failed one is told', async ({
   await migration.pickFile(name, bytes)
   await migration.import.click()
   await migration.tick(en.t3154).check()
+  expect(await migration.displayOptions.count()).toBe(0)
   await migration.ok.click()
   await migration.finish.click()
 

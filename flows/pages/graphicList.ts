@@ -16,7 +16,7 @@ export interface StoredView {
   id: string
   name: string
   _xml: string
-  rules: unknown[]
+  rules: { display: object }[]
   subViews: StoredView[]
 }
 

@@ -16,6 +16,7 @@ export function graphicMigration(page: Page) {
     finish: button(en.t430),
     close: button(en.t3236),
     alert: box.getByRole('alert'),
+    displayOptions: box.getByRole('group', { name: en.t3152 }),
     tick: (name: string) => box.getByRole('checkbox', { name, exact: true }),
     /** From the start screen to the list. */
     async importZip(files: Record<string, string | Uint8Array>) {

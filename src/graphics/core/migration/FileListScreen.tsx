@@ -5,7 +5,7 @@ import { Alert } from '@/design/foundation/feedback/Alert'
 import { P } from '@/design/foundation/styling/primitives'
 import { bytesToImageDataUrl } from '@/lib/base64'
 import { MAX_CLOUD_VIEWS, ViewSource } from '@/unit/graphics/constants'
-import type { MigrationFile } from '@/unit/graphics/migration/storeViews'
+import { isPlan, type MigrationFile } from '@/unit/graphics/migration/storeViews'
 import type { FlpView } from '@/unit/graphics/points/pointDrawings'
 import { ChoiceList, type ChoiceRow, STAYS_IN_VIEW } from './ChoiceList'
 import { useGraphicMigration } from './GraphicMigrationProvider'
@@ -43,10 +43,12 @@ export function FileListScreen({ storage }: ScreenProps) {
       <P mt={0}>{t('t3035')}</P>
       {wasRefused && <Alert type="error" message={obstacle} styles={STAYS_IN_VIEW} />}
       <ChoiceList rows={rows} chosen={fileList} onChange={setFileList} />
-      <MigrationDisplayOptions
-        options={migration.displayParamList}
-        onChange={migration.setDisplayParamList}
-      />
+      {rows.some(({ file }) => !file || isPlan(file)) && (
+        <MigrationDisplayOptions
+          options={migration.displayParamList}
+          onChange={migration.setDisplayParamList}
+        />
+      )}
     </>
   )
 }

@@ -37,7 +37,7 @@ interface MigrationDisplayOptionsProps {
   onChange: (options: DisplayOption[]) => void
 }
 
-/** What the labels of the imported views show beside their values. */
+/** What the labels of the imported plans show beside their values. */
 export function MigrationDisplayOptions({ options, onChange }: MigrationDisplayOptionsProps) {
   const { t } = useTranslation()
   const headingId = useId()

@@ -98,7 +98,13 @@ test('what a zip offers', async () => {
   const { site, fileOf } = await openSite()
   const plan = fileOf('user_html/floor2.flp')
   const read = (files: Parameters<typeof zipOf>[0]) => readViewsFromZip(zipOf(files), site)
-  const foreign = { 'a.json': '{"name":"no drawing"}', 'b.json': 'null', 'c.json': '{' }
+  const drawings = ['a text', '42', '{}', '<svg/>', '<mxGraphModel><root>']
+  const reports = drawings.map((xml, index) => [
+    `${index}.json`,
+    JSON.stringify({ name: 'x', xml }),
+  ])
+  const others = { 'a.json': '{"name":"no drawing"}', 'b.json': 'null', 'c.json': '{' }
+  const foreign = { ...others, ...Object.fromEntries(reports) }
 
   for (const files of [{ '__MACOSX/a.flp': plan }, foreign]) {
     await expect(read(files)).rejects.toThrow('t3100')
@@ -108,9 +114,11 @@ test('what a zip offers', async () => {
     projects: [{ name: 'p.dpj', flpFiles: [] }],
     records: null,
   })
-  expect(await read({ ...foreign, 'v.json': '{"name":"Roof","_xml":""}' })).toEqual({
+  const views = ['', '[]', '<mxGraphModel/>'].map((_xml) => ({ name: 'Roof', _xml }))
+  const entries = views.map((view, index) => [`v${index}.json`, JSON.stringify(view)])
+  expect(await read({ ...foreign, ...Object.fromEntries(entries) })).toEqual({
     projects: null,
-    records: [{ name: 'Roof', _xml: '' }],
+    records: views,
   })
 })
 

@@ -7,7 +7,7 @@ import type { ExportedView } from './viewsFromZip'
 export type MigrationFile = FlpView | ExportedView
 
 interface StoreOptions {
-  /** What every label of the new views is to show. */
+  /** What every label of a plan is to show. An exported view has its own. */
   display: Record<DisplayFlag, boolean>
   /** Joins the name and the id of an exported view whose name the storage has already. */
   copyMark: string
@@ -22,26 +22,31 @@ export function storeMigratedViews(
   return changeViews(storage, () => {
     const takenNames = new Set(storage.getViews().map(({ name }) => name))
     for (const file of files) {
-      const view =
-        'name' in file
-          ? storage.importView(takenNames.has(file.name) ? markAsCopy(file, copyMark) : file)
-          : addPlan(storage, file)
-      for (const rule of view.rules.getRules()) Object.assign(rule.display, display)
+      if (isPlan(file)) addPlan(storage, file, display)
+      else storage.importView(takenNames.has(file.name) ? markAsCopy(file, copyMark) : file)
     }
   })
+}
+
+export function isPlan(file: MigrationFile): file is FlpView {
+  return !('name' in file)
 }
 
 function markAsCopy(record: ExportedView, mark: string): ExportedView {
   return { ...record, name: record.name + mark, id: record.id && record.id + mark }
 }
 
-function addPlan(storage: ViewStorage, { filename, drawIOXml, mappings }: FlpView) {
-  const view = storage.addView(filename, '', drawIOXml)
+function addPlan(
+  storage: ViewStorage,
+  { filename, drawIOXml, mappings }: FlpView,
+  display: StoreOptions['display'],
+) {
+  const { rules } = storage.addView(filename, '', drawIOXml)
   for (const { cellId, paramId } of mappings) {
-    view.rules.addRule(`${cellId}_${paramId}`).import({
+    rules.addRule(`${cellId}_${paramId}`).import({
       dataSource: { sourceId: paramId },
       mappings: { mappings: [{ shapeIdentifier: cellId }] },
+      display,
     })
   }
-  return view
 }

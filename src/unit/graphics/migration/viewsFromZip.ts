@@ -1,7 +1,9 @@
 import { bytesToBase64 } from '@/lib/base64'
 import type { OpenedZip, OpenedZipEntry } from '@/lib/readZip'
+import { readDrawing } from '../drawing/drawing'
 import { parseProjectFile } from '../formats/projectFile'
-import type { ViewRecord } from '../model/View'
+import { parseNodeList } from '../model/graphNode'
+import { View, type ViewRecord } from '../model/View'
 import type { FlpView, NamedBase64File } from '../points/pointDrawings'
 import { type MigrationSite, type ParsedProject, parseNamedFile, toFlpView } from './legacyViews'
 
@@ -71,10 +73,19 @@ async function readExportedView(entry: OpenedZipEntry): Promise<ExportedView[]> 
   try {
     const record: ExportedView = JSON.parse(text)
     const hasDrawing = [record.xml, record._xml].some((xml) => typeof xml === 'string')
-    return typeof record.name === 'string' && hasDrawing ? [record] : []
+    if (typeof record.name !== 'string' || !hasDrawing) return []
+    checkDrawing(record)
+    return [record]
   } catch {
     return []
   }
+}
+
+/** Fails where the storage would, which would stop the import of all other views. */
+function checkDrawing(record: ExportedView) {
+  const { xml } = new View('').importView(record)
+  const isNodeList = xml.startsWith('[') && parseNodeList(xml)
+  if (!isNodeList) readDrawing(xml)
 }
 
 async function readText({ read }: OpenedZipEntry) {
