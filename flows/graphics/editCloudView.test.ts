@@ -1,3 +1,4 @@
+import type { Locator } from 'playwright'
 import { expect } from 'vitest'
 import en from '@/runtime/messages/en.json'
 import { XmlErrorCode } from '@/unit/wire/errorCodes'
@@ -7,6 +8,7 @@ import { storedIdOf } from '../../simulator/graphics/storedViews'
 import { stillSupermarket } from '../../simulator/sites/supermarket'
 import { editRoute, graphicEditor } from '../pages/graphicEditor'
 import { GRAPHIC_LIST, graphicList, newViewDialog } from '../pages/graphicList'
+import { graphicViewer } from '../pages/graphicViewer'
 import { logIn, loginPage } from '../pages/loginPage'
 import { mainLayout } from '../pages/mainLayout'
 import { test } from '../support/fixtures'
@@ -86,7 +88,7 @@ test('every way out asks once, and edits that are thrown away stay away', async 
   // Neither does a write that fails leave them in the storage's memory.
   main.trouble({ error: XmlErrorCode.FAILED_TO_OPEN_FILE }, { action: 'load_file' })
   await editor.saveButton.click()
-  await page.getByText(en.t2107).waitFor()
+  await page.getByText(`${en.t3819} ${en.t2107}`).waitFor()
   await editor.unsavedMark.waitFor()
 
   const answer = (name: string) => editor.leaveQuestion.getByRole('button', { name }).click()
@@ -223,6 +225,64 @@ test('only a picture becomes the background, and it takes the place of the old o
     true,
   )
   expect(others).toHaveLength(labels.length)
+})
+
+test('the properties open beside a label, and never for a drag', async ({ enterApp }) => {
+  const { page } = await enterApp(SALES_FLOOR, SUPERMARKET)
+  const editor = graphicEditor(page)
+  const drinks = graphicViewer(page).label('Drinks')
+  await drinks.getByText('°C').waitFor()
+  const leftOf = async (element: Locator) => (await element.boundingBox())?.x ?? 0
+  const pictureLeft = await leftOf(editor.background)
+
+  await editor.move(drinks, -60, 0, async () => {
+    await editor.unsavedMark.waitFor()
+    expect(await editor.properties.count()).toBe(0)
+  })
+  await page.getByRole('button', { name: en.t2222 }).waitFor()
+  expect(await editor.properties.count()).toBe(0)
+
+  await drinks.click()
+  const panelLeft = await leftOf(editor.properties)
+  const edgeOf = async () => (await leftOf(drinks)) + ((await drinks.boundingBox())?.width ?? 0)
+  await expect.poll(edgeOf).toBeLessThan(panelLeft)
+  await editor.properties.getByRole('button', { name: en.t3236 }).click()
+  await expect.poll(() => leftOf(editor.background)).toBeCloseTo(pictureLeft, 0)
+
+  await editor.labels.filter({ has: drinks }).press('Enter')
+  await editor.properties.waitFor()
+})
+
+test('on a phone, the properties make way for the drawing', async ({ enterApp }) => {
+  const context = { viewport: { width: 390, height: 700 } }
+  const { page } = await enterApp(SALES_FLOOR, { ...SUPERMARKET, context })
+  const editor = graphicEditor(page)
+  const drinks = graphicViewer(page).label('Drinks')
+  await drinks.getByText('°C').waitFor()
+  await editor.move(drinks, -60, 0)
+  await editor.unsavedMark.waitFor()
+  expect(await editor.properties.count()).toBe(0)
+
+  await drinks.click()
+  await editor.properties.getByRole('button', { name: en.t3783 }).click()
+  await editor.properties.waitFor({ state: 'detached' })
+})
+
+test('the picture is deleted only after a question', async ({ enterApp }) => {
+  const { page } = await enterApp(SALES_FLOOR, SUPERMARKET)
+  const editor = graphicEditor(page)
+  await editor.labels.getByText('°C').first().waitFor()
+  await editor.background.click({ position: { x: 5, y: 5 } })
+  await page.keyboard.press('Delete')
+  await editor.question.getByText(en.t5280).waitFor()
+  await editor.answer(en.t299)
+  await editor.question.waitFor({ state: 'detached' })
+  expect(await editor.background.count()).toBe(1)
+
+  await page.keyboard.press('Delete')
+  await editor.answer(en.t298)
+  await editor.background.waitFor({ state: 'detached' })
+  expect(await editor.labels.count()).toBeGreaterThan(0)
 })
 
 test('moving labels keeps the session alive', async ({ enterApp }) => {

@@ -2,10 +2,13 @@ import type { Locator } from 'playwright'
 import { expect } from 'vitest'
 import en from '@/runtime/messages/en.json'
 import { XmlErrorCode } from '@/unit/wire/errorCodes'
+import { labelMaker } from '../../simulator/graphics/labels'
+import { SALES_FLOOR } from '../../simulator/graphics/plans'
 import { STORAGE_NAME } from '../../simulator/graphics/siteGraphics'
-import { STORED_VALUE } from '../../simulator/graphics/storedViews'
+import { STORED_VALUE, storageFile } from '../../simulator/graphics/storedViews'
 import { stillSupermarket } from '../../simulator/sites/supermarket'
 import { USERS } from '../../simulator/sites/users'
+import { diagramScreen } from '../pages/diagram'
 import { graphicViewer, VIEWER, viewRoute } from '../pages/graphicViewer'
 import { mainLayout } from '../pages/mainLayout'
 import { type App, test } from '../support/fixtures'
@@ -34,7 +37,7 @@ test('the plan follows the plant, and never shows what was stored', async ({ ent
   release()
   await viewer.label('Dairy 1').getByText('3.1 °C').waitFor()
   expect(await viewer.label('Stockroom temp').innerText()).toBe('Stockroom temp\n17.2 °C')
-  expect(await viewer.label('Deli counter').innerText()).toBe(en.t128)
+  expect((await viewer.label('Deli counter').innerText()).trim()).toBe(en.t128)
 
   main.raiseAlarm({ name: 'High temperature', device: 'Dairy 1' })
   main.device('Dairy 2').defrosting = true
@@ -43,7 +46,7 @@ test('the plan follows the plant, and never shows what was stored', async ({ ent
 
   main.device('Dairy 1').offline = true
   await passTimeUntil(app, viewer.label('Dairy 1').getByText(en.t128))
-  expect(await viewer.label('Dairy 1').locator('img').count()).toBe(0)
+  await viewer.label('Dairy 1').getByAltText('Alarm').waitFor()
   await viewer.label('Dairy 1').click()
   await viewer.details.getByText(en.t3026).waitFor()
 
@@ -51,6 +54,42 @@ test('the plan follows the plant, and never shows what was stored', async ({ ent
   await page.goBack()
   await expect.poll(() => new URL(page.url()).hash).toBe('#/')
 })
+
+test.for([
+  { canvas: 'node graph', isNodeGraph: true, left: 10, down: 20 },
+  { canvas: 'diagram', isNodeGraph: false, left: 20, down: 4 },
+])(
+  'on the $canvas, the alarm of a case that is offline lies under no other label',
+  async ({ isNodeGraph, left, down }, { enterApp }) => {
+    const site = stillSupermarket()
+    const labels = labelMaker(site.units)(SALES_FLOOR, ['Deli counter', 'Cheese']).map(
+      (label, place) => ({ ...label, x: 400 - left * place, y: 200 + down * place }),
+    )
+    const form = isNodeGraph ? 'node list' : 'graph model'
+    const views = storageFile([{ name: 'Crowded', plan: SALES_FLOOR, form, labels }])
+    const { page } = await enterApp(viewRoute('Crowded'), {
+      ...{ site, settings, flags: { NewGraphicEditor: isNodeGraph } },
+      prepare: ({ site }) => site.units[0].files.set(`user/${STORAGE_NAME}`, views),
+    })
+    const { label } = graphicViewer(page)
+    const { alarmIcons, temperatures } = diagramScreen(page)
+    const bell = isNodeGraph ? label('Deli counter').getByAltText('Alarm') : alarmIcons
+    const cheese = isNodeGraph ? label('Cheese') : temperatures
+    const isOnTop = () =>
+      bell.evaluate((icon) => {
+        const { x, y, width, height } = icon.getBoundingClientRect()
+        return icon.parentElement?.contains(
+          document.elementFromPoint(x + width / 2, y + height / 2),
+        )
+      })
+    await bell.waitFor()
+    await expect.poll(isOnTop).toBe(true)
+
+    const { x = 0, y = 0, height = 0 } = (await cheese.boundingBox()) ?? {}
+    await page.mouse.click(x + 3, y + height / 2)
+    await expect.poll(isOnTop).toBe(false)
+  },
+)
 
 test('a unit goes away and returns', { timeout: 120_000 }, async ({ enterApp }) => {
   const app = await enterApp(VIEWER, { ...store(), prepare: installClock })

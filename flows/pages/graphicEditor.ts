@@ -50,12 +50,13 @@ export function graphicEditor(page: Page) {
       await points.filter({ hasText: name }).first().dragTo(canvas, { targetPosition: { x, y } })
     },
 
-    /** By so many pixels of the screen. */
-    async move(label: Locator, dx: number, dy: number) {
+    /** By so many pixels of the screen. `meanwhile` runs before the button is let go. */
+    async move(label: Locator, dx: number, dy: number, meanwhile?: () => Promise<unknown>) {
       const { x, y, width, height } = await boxOf(label)
       await page.mouse.move(x + width / 2, y + height / 2)
       await page.mouse.down()
       await page.mouse.move(x + width / 2 + dx, y + height / 2 + dy, { steps: 8 })
+      await meanwhile?.()
       await page.mouse.up()
     },
 

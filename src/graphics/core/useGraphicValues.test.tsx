@@ -119,8 +119,10 @@ async function watch(firstIds: string[]) {
   )
   const screen = await render(draw(firstIds))
   const rerender = (ids: string[]) => screen.rerender(draw(ids))
-  const shown = () =>
-    result.current.parametersData.map(({ value, alarm }) => (alarm ? `${value} alarm` : value))
+  const shown = () => {
+    const { parametersData, alarms } = result.current
+    return parametersData.map(({ id, value }) => (id && alarms.has(id) ? `${value} alarm` : value))
+  }
   const turnUntil = (isSo: () => unknown) =>
     expect.poll(async () => isSo() || !(await vi.advanceTimersByTimeAsync(1000))).toBeTruthy()
   return { result, rerender, unit, shown, turnUntil }

@@ -7,11 +7,13 @@ import { useAuth } from '@/runtime/session/AuthProvider'
 import { useXmlUrl } from '@/runtime/session/useXmlUrl'
 import { useUnit } from '@/runtime/site/UnitProvider'
 import { useUnitPolls } from '@/runtime/site/useUnitPolls'
+import type { AlarmRecord } from '@/unit/alarms/alarms'
 import { type DataPointId, parseDataPointId } from '@/unit/devices/dataPointIds'
 import {
   createAlarmMarkReader,
+  findPointAlarms,
   type LivePointState,
-  mergePointStates,
+  mergeDefrosts,
   readDefrostMarks,
 } from '@/unit/graphics/values/pointStates'
 import { readDataPointValues } from '@/unit/graphics/values/pointValues'
@@ -20,6 +22,8 @@ import { isNewerGeneration } from '@/unit/site/generations'
 export interface GraphicValues {
   /** The list keeps its identity while nothing changes, and so does each entry. */
   parametersData: LivePointState[]
+  /** Of the points in alarm, those without an entry too. */
+  alarms: ReadonlyMap<DataPointId, AlarmRecord>
   /** No longer awaited: their unit has answered, failed or is not there. Without an entry, offline. */
   answeredIds: ReadonlySet<DataPointId>
   /** Their entries are the last ones read, from a unit that has failed or is silent since. */
@@ -80,12 +84,15 @@ export function useGraphicValues(ids: readonly DataPointId[], shouldPoll: boolea
   const merged = useMemo(() => {
     const stillWanted = new Set(wanted)
     const entries = [...values.answers.values()].flatMap(({ entries }) => entries)
-    return mergePointStates(
+    return mergeDefrosts(
       entries.filter(({ id }) => !id || stillWanted.has(id)),
-      [...alarms.answers.values()].flat(),
       [...defrosts.answers.values()].flat(),
     )
-  }, [wanted, values.answers, alarms.answers, defrosts.answers])
+  }, [wanted, values.answers, defrosts.answers])
+  const pointAlarms = useMemo(
+    () => findPointAlarms(wanted, [...alarms.answers.values()].flat()),
+    [wanted, alarms.answers],
+  )
 
   const idsOf = (host: string | undefined) => idsByHost.get(host) ?? []
   const isAbsent = (host: string | undefined) =>
@@ -99,6 +106,7 @@ export function useGraphicValues(ids: readonly DataPointId[], shouldPoll: boolea
 
   return {
     parametersData: useSteadyEntries(merged),
+    alarms: useSteady(pointAlarms),
     answeredIds: useSteady(new Set(answeredIds)),
     staleIds: useSteady(new Set(staleIds)),
     unreadUnits: [...new Set(polls.flatMap(({ unreadUnits }) => unreadUnits))],

@@ -15,6 +15,7 @@ import {
   SelectionCellsHandler,
   SelectionHandler,
 } from '@maxgraph/core'
+import { isDeepEqual } from '@/lib/equality'
 import { createUuid } from '@/lib/uuid'
 import { CellTooltips } from './CellTooltips'
 import { isIconCell, styleEntryOf, toDrawnStyle, withStyleEntries } from './cellStyles'
@@ -57,6 +58,7 @@ interface LabelKeeper {
 export class DiagramGraph extends BaseGraph {
   labels?: LabelKeeper
   private staleLabels: ReadonlySet<unknown> = new Set()
+  private raisedLabels: readonly string[] = []
 
   constructor(container: HTMLElement) {
     super({ container, plugins: PLUGINS, cellRenderer: new MeasuringRenderer() })
@@ -76,6 +78,12 @@ export class DiagramGraph extends BaseGraph {
     const connections = this.getPlugin(ConnectionHandler.pluginId) as ConnectionHandler
     connections.isValidSource = (cell) =>
       this.isValidSource(cell) && !this.labels?.isLabel(cell.id ?? '')
+
+    // Otherwise each change would put the raised labels back into the order of the drawing.
+    const keepOrder = this.view.stateValidated.bind(this.view)
+    this.view.stateValidated = (state) => {
+      if (!this.isRaised(state.cell)) keepOrder(state)
+    }
 
     this.rubberBand.setEnabled(false)
     this.setPanning(true)
@@ -126,6 +134,18 @@ export class DiagramGraph extends BaseGraph {
     this.view.validate()
   }
 
+  /** By their cells' ids, the last on top of all. No part of the drawing either. */
+  raiseLabels(ids: readonly string[]) {
+    if (isDeepEqual(ids, this.raisedLabels)) return
+    this.raisedLabels = ids
+    this.view.validate()
+    const cells = ids.flatMap((id) => this.model.getCell(id)?.getDescendants() ?? [])
+    const states = cells.flatMap((cell) => this.view.getState(cell) ?? [])
+    for (const shape of states.flatMap((state) => this.cellRenderer.getShapesForState(state))) {
+      shape?.node?.parentNode?.append(shape.node)
+    }
+  }
+
   override getCellStyle = (cell: Cell): CellStateStyle => {
     const { stylesheet } = this
     const base = cell.isEdge()
@@ -146,6 +166,11 @@ export class DiagramGraph extends BaseGraph {
     registerDefaultPerimeters()
     registerDefaultEdgeStyles()
     registerDefaultEdgeMarkers()
+  }
+
+  /** With its label, an icon too. */
+  private isRaised({ id, parent }: Cell) {
+    return this.raisedLabels.some((raised) => raised === id || raised === parent?.id)
   }
 
   /** The library leaves a pan along one axis as a preview, and every later click lands beside its mark. */

@@ -1,6 +1,6 @@
 import { useTranslation } from 'react-i18next'
 import { useSCADA } from '@/runtime/graphics-storage/SCADAProvider'
-import { describeFailure, useNotices } from '@/runtime/hooks/useNotices'
+import { useNotices } from '@/runtime/hooks/useNotices'
 import { useAuth } from '@/runtime/session/AuthProvider'
 import { useXmlUrl } from '@/runtime/session/useXmlUrl'
 import { useUnit } from '@/runtime/site/UnitProvider'
@@ -11,7 +11,8 @@ import type { View } from '@/unit/graphics/model/View'
 import { UnreadPointsError } from '@/unit/graphics/points/matchPoints'
 import { storeView, type ViewEdits } from '@/unit/graphics/storage/changeViews'
 import { type StorageResult, toFailure } from '@/unit/graphics/storage/connector'
-import { isSessionLost, isXmlError } from '@/unit/wire/xmlError'
+import { isSessionLost } from '@/unit/wire/xmlError'
+import { describeCause } from '../describeCause'
 import { useFileForEditing } from './useFileForEditing'
 
 const SAVE_NOTICE = { title: 't17', seconds: 3, testId: 'useFetch-view-notification' }
@@ -35,9 +36,8 @@ export function useFetchView(viewId: string | undefined) {
         : toFailure(new Error('t3803'))
     // For a lost session the storage has ended the login, which says why.
     if (result.succeeded || isSessionLost(result.error)) return result
-    const { error } = result
-    console.warn(`The view was not saved: ${error.message}`)
-    showError(isXmlError(error) ? describeFailure(error, t) : error.message, SAVE_NOTICE)
+    console.warn(`The view was not saved: ${result.error.message}`)
+    showError(describeCause(result.error, t, { lead: 't3819' }), SAVE_NOTICE)
     return result
   }
 

@@ -18,6 +18,7 @@ import { routes } from '@/runtime/routing/routes'
 import { parseDataPointId } from '@/unit/devices/dataPointIds'
 import { buildEquipmentId } from '@/unit/devices/deviceIds'
 import { NodeType } from '@/unit/devices/enumerations'
+import type { PointMetadata } from '@/unit/graphics/model/graphNode'
 import type { LivePointState } from '@/unit/graphics/values/pointStates'
 import { DetailRow } from './DetailRow'
 import { getNodeTypeLabelKey } from './nodeTypeLabels'
@@ -27,7 +28,7 @@ interface DataPointDetailsProps {
   /** The last read of the device has failed. */
   isDeviceUnread?: boolean
   parameter?: LivePointState
-  selectedNode?: { data: { host?: string; address?: string; assetName?: string } }
+  selectedNode?: { data: Partial<PointMetadata> }
 }
 
 const DEVICE_LISTS = new Map<string | undefined, string>([
@@ -45,16 +46,14 @@ export function DataPointDetails(props: DataPointDetailsProps) {
   const link = useStatusLink(device) ?? (list ? equipment.showDevice(list) : equipment.listPath)
 
   const node = selectedNode?.data
-  const [host, address] =
-    device?.host || device?.addr ? [device.host, device.addr] : [node?.host, node?.address]
   const rows: Row[] = [
     ['t2254', typeOf(parameter, t, '-')],
     ['t3090', node?.assetName],
-    ['t136', host],
-    ['t57', address],
+    ['t136', node?.host],
+    ['t57', node?.address || device?.addr],
     ['t133', parameter?._ || parameter?.value],
     ['t161', device?.ctrl_val],
-    ['t160', t(parameter?.alarm ? 't64' : 't63')],
+    ['t160', t(node?.alarm ? 't64' : 't63')],
     ['t403', t(parameter?.defrost ? 't64' : 't63')],
   ]
   return (

@@ -1,4 +1,5 @@
 import { expect, test } from 'vitest'
+import type { AlarmRecord } from '@/unit/alarms/alarms'
 import { buildRules } from '@/unit/graphics/points/pointRules'
 import type { LivePointState } from '@/unit/graphics/values/pointStates'
 import {
@@ -18,12 +19,12 @@ const RULES = buildRules([
   },
   { name: 'Without a label', dataSource: { sourceId: 'air' } },
 ]).getRules()
-const MARKED = { id: 'air', value: '4', _: '4 °C', defrost: 1, alarm: {} } as LivePointState
+const MARKED: LivePointState = { id: 'air', value: '4', _: '4 °C', defrost: 1 }
 const LIVE = '4 °C\n12'
 
 test.for([
   ['awaited', { isAwaited: () => true }, '', [getLoadingIconSvg()]],
-  ['offline', {}, 't128', undefined],
+  ['offline', {}, 't128', [getAlarmIconSvg()]],
   ['in alarm and defrost', { point: MARKED }, LIVE, [getAlarmIconSvg(), getDefrostIconSvg()]],
   [
     'clicked',
@@ -35,6 +36,7 @@ test.for([
 ] as const)('the label of a point that is %s', ([, state, value, svgIcons]) => {
   const texts = buildLabelTexts(RULES, {
     points: new Map('point' in state ? [['air', state.point]] : []),
+    alarms: new Map([['air', {} as AlarmRecord]]),
     isAwaited: () => false,
     addressOf: () => '12',
     lookOf: getViewLook,

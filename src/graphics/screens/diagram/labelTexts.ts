@@ -9,6 +9,7 @@ import {
   DEFAULT_CANVAS_FONT_SIZE,
 } from '../../core/canvas/labelDefaults'
 import type { CellTextUpdate } from '../../core/canvas/liveLabels'
+import type { GraphicValues } from '../../core/useGraphicValues'
 import {
   getAlarmIconSvg,
   getDefrostIconSvg,
@@ -19,6 +20,7 @@ type LabelLook = RuleStyles & { fontSize: string }
 
 interface LabelSources {
   points: ReadonlyMap<string | undefined, LivePointState>
+  alarms: GraphicValues['alarms']
   /** Whether a point without an entry may still get one. */
   isAwaited: (sourceId: string) => boolean
   addressOf: (point: LivePointState) => string | undefined
@@ -51,17 +53,17 @@ export function buildLabelTexts(rules: readonly Rule[], sources: LabelSources): 
 }
 
 function contentOf(rule: Rule, isSelected: boolean, sources: LabelSources) {
-  const { points, isAwaited, addressOf, isEditMode, t } = sources
+  const { points, alarms, isAwaited, addressOf, isEditMode, t } = sources
   const { sourceId } = rule.dataSource
   const point = points.get(sourceId)
-  if (!point) {
-    const isDue = Boolean(sourceId) && isAwaited(sourceId)
-    return isDue ? { value: '', svgIcons: [getLoadingIconSvg()] } : { value: t('t128') }
+  if (!point && sourceId && isAwaited(sourceId)) {
+    return { value: '', svgIcons: [getLoadingIconSvg()] }
   }
 
-  const address = rule.display.address ? addressOf(point) : undefined
   const svgIcons = []
-  if (!isEditMode && point.alarm) svgIcons.push(getAlarmIconSvg(isSelected))
-  if (!isEditMode && point.defrost) svgIcons.push(getDefrostIconSvg(isSelected))
+  if (!isEditMode && alarms.has(sourceId)) svgIcons.push(getAlarmIconSvg(isSelected))
+  if (!isEditMode && point?.defrost) svgIcons.push(getDefrostIconSvg(isSelected))
+  if (!point) return { value: t('t128'), svgIcons }
+  const address = rule.display.address ? addressOf(point) : undefined
   return { value: buildCellLabel(rule, point, address, t), svgIcons }
 }

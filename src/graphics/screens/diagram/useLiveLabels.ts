@@ -43,7 +43,7 @@ export function useLiveLabels(
   // Before any text, since it takes each cell's present look as the one to go back to.
   const states = useMemo(() => graph && isEditMode && new GraphStates(graph), [graph, isEditMode])
 
-  const { parametersData, answeredIds, staleIds } = values
+  const { parametersData, alarms, answeredIds, staleIds } = values
   const isAnswered = answeredIds.size > 0
   const isAllAnswered = ids.every((id) => answeredIds.has(id))
   const labels = useMemo(() => {
@@ -52,7 +52,7 @@ export function useLiveLabels(
       nodetype === NodeType.NODETYPE_GN ? node : addresses.get(id)
     const showTexts = (canvas: GraphCanvas, selectedId?: string, isStored = false) => {
       const texts = buildLabelTexts(rules, {
-        ...{ points, addressOf, isEditMode, selectedId, t },
+        ...{ points, alarms, addressOf, isEditMode, selectedId, t },
         // The draw editor shows the stored texts, and one without any could not be told from a shape.
         isAwaited: (id) => !isStored && !answeredIds.has(id),
         lookOf: local ? (rule) => getLocalLook(rule, local.isHM60A) : getViewLook,
@@ -60,7 +60,7 @@ export function useLiveLabels(
       canvas.setTextsInGraph(texts, { keepsSizes: Boolean(local) })
     }
     return { points, addressOf, showTexts }
-  }, [rules, parametersData, answeredIds, addresses, isEditMode, local, t])
+  }, [rules, parametersData, alarms, answeredIds, addresses, isEditMode, local, t])
 
   function show(canvas: GraphCanvas) {
     if (states && isAnswered) states.setStates(rules, parametersData)
@@ -75,6 +75,13 @@ export function useLiveLabels(
     const stale = rules.filter(({ dataSource }) => isStale(dataSource.sourceId))
     graph?.getGraph().markStaleLabels(new Set(stale.map(getRuleShapeId)))
   }, [graph, rules, staleIds, labels])
+
+  useEffect(() => {
+    if (isEditMode) return
+    const inAlarm = rules.filter(({ dataSource }) => alarms.has(dataSource.sourceId))
+    const clicked = findRuleByShapeId(rules, clickedCell?.id ?? '') ?? []
+    graph?.getGraph().raiseLabels(inAlarm.concat(clicked).flatMap((it) => getRuleShapeId(it) ?? []))
+  }, [graph, rules, alarms, clickedCell, isEditMode])
 
   // The labels have grown with their first texts. A silent unit's may come when the user is at work,
   // and nothing may move away from under the pointer then.

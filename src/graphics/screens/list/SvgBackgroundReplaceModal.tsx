@@ -18,11 +18,12 @@ import {
   type SvgBackground,
 } from '@/unit/graphics/storage/replaceBackgrounds'
 import type { ViewStorage } from '@/unit/graphics/storage/ViewStorage'
+import { describeCause } from '../../core/describeCause'
 import { readImageWithSize } from '../../core/files/backgroundFile'
 import { ChoiceList, type ChoiceRow } from '../../core/migration/ChoiceList'
 import { ReplaceStep, SVG_IMAGE_TYPE, stripFileExtension } from '../frame/constants'
 import { useNarrowDialog, WorkProgress } from '../save/UnitWorkDialog'
-import { describeCause, useListCommand } from './useListCommand'
+import { SAVE_FAILURE, useListCommand } from './useListCommand'
 
 interface SvgFile extends SvgBackground {
   /** The first view of the top level with the file's base name. */
@@ -49,7 +50,7 @@ export function SvgBackgroundReplaceModal(props: ModalProps & { storage: ViewSto
     const outcome = await replaceBackgroundImages(storage, new Map(pairs))
     setOutcome(outcome)
     if (outcome.writeError) throw outcome.writeError
-  })
+  }, SAVE_FAILURE)
   const { isRunning } = replace
   useLeaveGuard(isRunning && 'hold')
 

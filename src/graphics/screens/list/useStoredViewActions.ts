@@ -1,7 +1,7 @@
 import { useRef } from 'react'
 import { beginMoves, changeViews } from '@/unit/graphics/storage/changeViews'
 import type { ViewStorage } from '@/unit/graphics/storage/ViewStorage'
-import { useListCommand } from './useListCommand'
+import { SAVE_FAILURE, useListCommand } from './useListCommand'
 import type { ViewList } from './useViewList'
 
 export type StoredViewActions = ReturnType<typeof useStoredViewActions>
@@ -9,6 +9,7 @@ export type StoredViewActions = ReturnType<typeof useStoredViewActions>
 /** Changes to the cloud views. What cannot be written is taken back, and the user is told. */
 export function useStoredViewActions({ storage, refresh }: ViewList) {
   const write = useListCommand((work: () => Promise<void>) => work().finally(refresh), {
+    ...SAVE_FAILURE,
     allowsOverlap: true,
   })
   const writeMoves = useRef<() => Promise<void>>(undefined)

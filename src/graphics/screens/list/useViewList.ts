@@ -11,9 +11,10 @@ import { RemoteUiKind } from '@/unit/graphics/migration/remoteUi'
 import { listViews } from '@/unit/graphics/viewList'
 import { toUnitRecord } from '@/unit/site/unitRecord'
 import { isSessionLost } from '@/unit/wire/xmlError'
+import { describeCause } from '../../core/describeCause'
 import { useRemoteSmFiles } from '../../core/files/useRemoteSmFiles'
 import { useSelectedRemoteUi } from '../../core/migration/useSelectedRemoteUi'
-import { describeCause, LIST_NOTICE } from './useListCommand'
+import { LIST_NOTICE } from './useListCommand'
 
 export type ViewList = ReturnType<typeof useViewList>
 

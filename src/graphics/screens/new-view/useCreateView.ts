@@ -13,7 +13,7 @@ import { createBackgroundNode } from '@/unit/graphics/model/graphNode'
 import { changeViews } from '@/unit/graphics/storage/changeViews'
 import { isSessionLost } from '@/unit/wire/xmlError'
 import { readFileBytes, readImageWithSize } from '../../core/files/backgroundFile'
-import { useListCommand } from '../list/useListCommand'
+import { SAVE_FAILURE, useListCommand } from '../list/useListCommand'
 import type { NewViewKinds } from './useNewViewKinds'
 
 /** How far a new local view has come. */
@@ -90,7 +90,7 @@ export function useCreateView(kinds: NewViewKinds, events: CreationEvents) {
     } finally {
       events.onClose()
     }
-  })
+  }, SAVE_FAILURE)
   return { create: run, isRunning, progress }
 }
 

@@ -6,12 +6,20 @@ import {
   ReactFlow,
   useReactFlow,
 } from '@xyflow/react'
-import { useCallback, useEffect, useEffectEvent, useMemo, useReducer, useState } from 'react'
+import {
+  type KeyboardEvent,
+  useCallback,
+  useEffect,
+  useEffectEvent,
+  useMemo,
+  useReducer,
+  useRef,
+  useState,
+} from 'react'
 import { useTranslation } from 'react-i18next'
 import { ICON } from '@/design/foundation/icons/glyphs'
 import { useIsExtraSmall } from '@/design/foundation/layout/useScreenSize'
 import { CUSTOM_NODE_TYPE, EDITOR_GRID_GAP, type GraphNode } from '@/unit/graphics/model/graphNode'
-import type { Rule } from '@/unit/graphics/model/Rules'
 import { stepFontSizes } from '@/unit/graphics/nodes/buildNodes'
 import { getRuleShapeId, getRuleSourceIds } from '@/unit/graphics/points/pointRules'
 import { LiveValuesStatus } from '../../core/LiveValuesStatus'
@@ -40,6 +48,7 @@ const FIXED_OPTIONS = {
   zoomOnDoubleClick: false,
 } as const
 
+const SELECTION_KEYS = ['Enter', ' ']
 const CLOSE_UP_ZOOM = 2
 const ZOOM_TIME_MS = 500
 const OPENING_MS = 1000
@@ -50,10 +59,10 @@ export function CanvasBody(props: NodeGraphCanvasProps) {
   const { getNode, getZoom, setCenter } = useReactFlow<CanvasNode>()
   const { panelOpen, setPanelOpen } = useGraphicViewer()
   const isList = useViewerSelection().selection === PARAMETER_KEY
-  // On a phone it would cover the drawing.
+  // Its panels cover the drawing.
   const isPhone = useIsExtraSmall()
   const [isLeftPanelOpen, setIsLeftPanelOpen] = useState(isEditMode && !isPhone)
-  const { ref, fit } = useFit(!isEditMode)
+  const ref = useRef<HTMLDivElement>(null)
 
   // Rules change in place: whoever changes one calls this.
   const [ruleEdits, redraw] = useReducer((count: number) => count + 1, 0)
@@ -76,6 +85,16 @@ export function CanvasBody(props: NodeGraphCanvasProps) {
   const isOpening = useIsOpening(!isEditMode && ids.some((id) => !values.answeredIds.has(id)))
   const shown = isOpening ? nodes.filter(({ data }) => data.isBackgroundImage) : nodes
 
+  const marked = nodes.filter(({ selected, data }) => selected && !data.isBackgroundImage)
+  const selectedNodes = isEditMode ? marked : marked.filter(ruleOf).slice(0, 1)
+  const selectedRules = selectedNodes.flatMap((node) => ruleOf(node) ?? [])
+  const hasSelection = selectedRules.length > 0
+  const showsPanel = panelOpen && hasSelection
+  const fit = useFit(ref, {
+    followsSize: !isEditMode,
+    besidePanel: showsPanel ? selectedNodes[0] : undefined,
+  })
+
   // An empty canvas would keep the wish to be fitted, and jump with the first drop.
   const fitDrawing = useEffectEvent(() => shown.length > 0 && fit())
   // biome-ignore lint/correctness/useExhaustiveDependencies: the labels may reach beyond the picture
@@ -84,15 +103,15 @@ export function CanvasBody(props: NodeGraphCanvasProps) {
     else fitDrawing()
   }, [isList, isOpening, setPanelOpen])
 
-  const marked = nodes.filter(({ selected, data }) => selected && !data.isBackgroundImage)
-  const selectedNodes = isEditMode ? marked : marked.filter(ruleOf).slice(0, 1)
-  const selectedRules = selectedNodes.flatMap((node) => ruleOf(node) ?? [])
-  const selection = selectedRules.map(({ id }) => id).join()
-  useEffect(() => setPanelOpen(selection !== ''), [selection, setPanelOpen])
-  const showsPanel = panelOpen && selection !== ''
+  // It opens with a click or a key, not with the selection: a drag selects too, and it would lie in
+  // the way.
+  useEffect(() => {
+    if (panelOpen && !hasSelection) setPanelOpen(false)
+  }, [panelOpen, hasSelection, setPanelOpen])
 
   function selectFirstRule() {
-    if (selectedRules.length > 0) return setPanelOpen(true)
+    setPanelOpen(true)
+    if (hasSelection) return
     const id = rules.map(getRuleShapeId).find((id) => id && getNode(id))
     setNodes((nodes) => nodes.map((node) => ({ ...node, selected: node.id === id })))
   }
@@ -111,6 +130,7 @@ export function CanvasBody(props: NodeGraphCanvasProps) {
     const hint = t('t4917')
     return {
       onNodeClick: () => setPanelOpen(true),
+      onKeyDown: ({ key }: KeyboardEvent) => SELECTION_KEYS.includes(key) && setPanelOpen(true),
       onNodeDoubleClick: (_: unknown, node: CanvasNode) => zoomToNode(node, CLOSE_UP_ZOOM),
       ariaLabelConfig: {
         'node.a11yDescription.default': hint,
@@ -183,8 +203,10 @@ export function CanvasBody(props: NodeGraphCanvasProps) {
               staleIds: values.staleIds,
               updateNodeStyles: redraw,
               updateNodeContent: redraw,
-              zoomToNodeByRule: (rule: Rule, zoom?: number) =>
-                zoomToNode(getNode(getRuleShapeId(rule) ?? ''), zoom),
+              zoomToNodeByRule(rule, zoom) {
+                zoomToNode(getNode(getRuleShapeId(rule) ?? ''), zoom)
+                if (isPhone) setPanelOpen(false)
+              },
             })}
           </SidePanel>
         )}

@@ -39,7 +39,7 @@ export function ParameterTable({ ids, values, places, isDiagram }: ParameterTabl
   const isPhone = useIsExtraSmall()
   const { palette } = useTheme()
   const columns = useMemo(() => buildColumns(t, isPhone), [t, isPhone])
-  const { parametersData, answeredIds, staleIds } = values
+  const { parametersData, alarms, answeredIds, staleIds } = values
 
   function toRow(id: string): PointRow {
     const { host = '', nodetype, node } = parseDataPointId(id) ?? {}
@@ -56,7 +56,7 @@ export function ParameterTable({ ids, values, places, isDiagram }: ParameterTabl
       address: (isAtNode ? node : device?.addr) || NOTHING,
       name: (isAtNode ? state?.deviceName : state?.name) || device?.name || NOTHING,
       type: type || t(getNodeTypeLabelKey(nodetype)),
-      alarm: state?.alarm?.status || NOTHING,
+      alarm: alarms.get(id)?.status || NOTHING,
       value: state?._ || state?.value || t('t128'),
     }
   }

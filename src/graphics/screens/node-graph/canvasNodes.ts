@@ -9,6 +9,8 @@ type Size = { width: number; height: number }
 /** Of a label that has not been drawn yet. */
 export const DEFAULT_NODE_SIZE: Size = { width: 70, height: 80 }
 const PICTURE_MARGIN = 1
+/** Above the other labels, and below a selected one. */
+export const ALARM_Z_INDEX = 1500
 /** Of a label that shows the last value of a unit that no longer answers. */
 export const STALE_NODE_CLASS = 'stale-node'
 

@@ -1,20 +1,38 @@
 import { useReactFlow, type Viewport } from '@xyflow/react'
-import { createContext, useCallback, useEffect, useEffectEvent, useRef } from 'react'
+import {
+  createContext,
+  type RefObject,
+  useCallback,
+  useEffect,
+  useEffectEvent,
+  useRef,
+} from 'react'
 import { useDimensions } from '@/design/foundation/hooks/useDimensions'
 import { isDeepEqual } from '@/lib/equality'
+import { type CanvasNode, sizeOf } from './canvasNodes'
 
 /** The top leaves room for the controls, which would cover labels. */
 const FIT = { padding: { top: '60px', x: '12px', bottom: '12px' }, maxZoom: 2 } as const
 /** Longer than a double click, whose first half opens the panel and must not move the label. */
 const REFIT_PAUSE_MS = 400
+const SHIFT = { duration: 200 }
+const PANEL_GAP = 12
+
+interface FitOptions {
+  /** The drawing stays fitted to the element until the user moves it. */
+  followsSize: boolean
+  /** The label that an open panel tells of. */
+  besidePanel?: CanvasNode
+}
 
 export const FitContext = createContext(() => {})
 
-/** With `followsSize`, a drawing stays fitted to the element of `ref` until the user moves it. */
-export function useFit(followsSize: boolean) {
-  const { fitView, getViewport } = useReactFlow()
-  const { ref, width, height } = useDimensions()
+/** Fits the drawing, and shifts one that is not fitted while a panel would cover the chosen label. */
+export function useFit(ref: RefObject<Element | null>, { followsSize, besidePanel }: FitOptions) {
+  const { fitView, getViewport, setViewport } = useReactFlow()
+  const { width, height } = useDimensions({ ref })
   const fitted = useRef<Viewport>(undefined)
+  const shifted = useRef<{ from: Viewport; to: Viewport }>(undefined)
 
   const fit = useCallback(() => {
     void fitView(FIT).then(() => {
@@ -22,12 +40,30 @@ export function useFit(followsSize: boolean) {
     })
   }, [fitView, getViewport])
 
-  const refit = useEffectEvent(() => isDeepEqual(fitted.current, getViewport()) && fit())
-  useEffect(() => {
-    if (!followsSize || !width || !height) return
-    const timer = setTimeout(refit, REFIT_PAUSE_MS)
-    return () => clearTimeout(timer)
-  }, [followsSize, width, height])
+  async function makeRoom(present: Viewport) {
+    const last = shifted.current
+    const from = last && isDeepEqual(last.to, present) ? last.from : present
+    const covered = besidePanel ? rightEdgeOf(besidePanel, from) + PANEL_GAP - width : 0
+    if (covered <= 0 && from === present) return
+    await setViewport({ ...from, x: from.x - Math.max(0, covered) }, SHIFT)
+    shifted.current = { from, to: getViewport() }
+  }
 
-  return { ref, fit }
+  const adapt = useEffectEvent((before: Viewport) => {
+    const present = getViewport()
+    if (followsSize && isDeepEqual(fitted.current, present)) fit()
+    // Otherwise a double click is zooming to the label.
+    else if (isDeepEqual(before, present)) void makeRoom(present)
+  })
+  useEffect(() => {
+    if (!width || !height) return
+    const timer = setTimeout(adapt, REFIT_PAUSE_MS, getViewport())
+    return () => clearTimeout(timer)
+  }, [width, height, getViewport])
+
+  return fit
+}
+
+function rightEdgeOf(node: CanvasNode, { x, zoom }: Viewport) {
+  return x + (node.position.x + sizeOf(node).width) * zoom
 }

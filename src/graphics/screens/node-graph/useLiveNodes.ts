@@ -5,7 +5,7 @@ import type { GraphNodeData } from '@/unit/graphics/model/graphNode'
 import type { Rule } from '@/unit/graphics/model/Rules'
 import { type PointPlace, toLiveNodeData } from '@/unit/graphics/nodes/liveNodes'
 import type { GraphicValues } from '../../core/useGraphicValues'
-import { type CanvasNode, STALE_NODE_CLASS } from './canvasNodes'
+import { ALARM_Z_INDEX, type CanvasNode, STALE_NODE_CLASS } from './canvasNodes'
 
 /**
  * The nodes with what their rules and points say now. A poll never writes into the edited list, so
@@ -14,7 +14,7 @@ import { type CanvasNode, STALE_NODE_CLASS } from './canvasNodes'
 export function useLiveNodes(
   nodes: readonly CanvasNode[],
   ruleOf: (node: CanvasNode) => Rule | undefined,
-  { parametersData, answeredIds, staleIds }: GraphicValues,
+  { parametersData, alarms, answeredIds, staleIds }: GraphicValues,
   places: readonly PointPlace[] | undefined,
   /** Another one whenever a rule was changed in place. */
   ruleEdits: number,
@@ -32,18 +32,21 @@ export function useLiveNodes(
     const rule = ruleOf(node)
     const id = rule?.dataSource.sourceId ?? ''
     const isAwaited = !answeredIds.has(id)
-    const news = { rule, state: stateById.get(id), place: placeById.get(id), isAwaited }
+    const [state, alarm, place] = [stateById.get(id), alarms.get(id), placeById.get(id)]
+    const news = { rule, state, alarm, place, isAwaited }
 
-    const causes = [rule, news.state, news.place, isAwaited, ruleEdits, t]
+    const causes = [...Object.values(news), ruleEdits, t]
     const last = drawn.data.get(node.data)
     const former = last?.data ?? node.data
     const isUntouched = last?.causes.every((cause, index) => cause === causes[index])
     const fresh = isUntouched ? former : toLiveNodeData(former, news, t)
     const data = isDeepEqual(fresh, former) ? former : fresh
     const known = drawn.nodes.get(node)
-    const className = news.state && staleIds.has(id) ? STALE_NODE_CLASS : undefined
+    const className = state && staleIds.has(id) ? STALE_NODE_CLASS : undefined
+    const zIndex = data.alarm && !data.configurable ? ALARM_Z_INDEX : node.zIndex
     const isSame = known?.data === data && known.className === className
-    const live = isSame ? known : { ...node, data, className, selectable: !data.isNewlyAdded }
+    const look = { data, className, zIndex, selectable: !data.isNewlyAdded }
+    const live = isSame ? known : { ...node, ...look }
     drawn.data.set(node.data, { causes, data })
     drawn.nodes.set(node, live)
     return live

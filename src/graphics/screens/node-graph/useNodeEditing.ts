@@ -2,11 +2,13 @@ import { useReactFlow } from '@xyflow/react'
 import type { Dispatch, DragEvent, KeyboardEvent, RefObject, SetStateAction } from 'react'
 import { useTranslation } from 'react-i18next'
 import { useKeyPress } from '@/design/foundation/hooks/useKeyPress'
+import { useModal } from '@/runtime/modals/useModal'
 import { ViewSource } from '@/unit/graphics/constants'
 import type { Rule } from '@/unit/graphics/model/Rules'
 import { buildGraphNode } from '@/unit/graphics/nodes/buildNodes'
 import type { DroppedPoint } from '@/unit/graphics/points/pointRules'
 import { isKeyForCanvas } from '../../core/canvas/keys'
+import { UnitChangeConfirmModal } from '../save/UnitChangeConfirmModal'
 import {
   type CanvasNode,
   clampIntoBackground,
@@ -33,15 +35,27 @@ export function useNodeEditing(canvas: Canvas, props: NodeGraphCanvasProps) {
   const { screenToFlowPosition } = useReactFlow()
   const background = findBackground(nodes)
 
+  const keepsPicture = isLocalView || viewSource === ViewSource.SM_View
+  const chosen = nodes.filter(
+    ({ selected, data }) => selected && !(keepsPicture && data.isBackgroundImage),
+  )
+  const [askFirst] = useModal(UnitChangeConfirmModal, {
+    question: t('t5280'),
+    restartsUnit: false,
+    onConfirm: deleteChosen,
+  })
+
+  function deleteChosen() {
+    const ids = new Set(chosen.map(({ id }) => id))
+    setNodes((nodes) => nodes.filter(({ id }) => !ids.has(id)))
+    onNodesDeleted?.(chosen.flatMap((node) => ruleOf(node) ?? []))
+  }
+
   useKeyPress('Delete', (event) => {
     if (!isEditMode || !ref.current || !isKeyForCanvas(event, ref.current)) return
-    const keepsPicture = isLocalView || viewSource === ViewSource.SM_View
-    const goes = ({ selected, data }: CanvasNode) =>
-      selected && !(keepsPicture && data.isBackgroundImage)
-    const deleted = nodes.filter(goes)
-    if (deleted.length === 0) return
-    setNodes((nodes) => nodes.filter((node) => !goes(node)))
-    onNodesDeleted?.(deleted.flatMap((node) => ruleOf(node) ?? []))
+    // This editor has no undo, and the picture may be nowhere else.
+    if (findBackground(chosen)) askFirst()
+    else if (chosen.length > 0) deleteChosen()
   })
 
   /** Nothing where the point cannot be dropped. */

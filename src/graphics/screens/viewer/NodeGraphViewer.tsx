@@ -2,13 +2,11 @@ import { useTranslation } from 'react-i18next'
 import { ContentError } from '@/design/components/page-state/ContentError'
 import { Button } from '@/design/foundation/buttons/Button'
 import { ICON } from '@/design/foundation/icons/glyphs'
-import { useIsExtraSmall } from '@/design/foundation/layout/useScreenSize'
 import { Div } from '@/design/foundation/styling/primitives'
 import { NOT_AVAILABLE_TEXT } from '@/unit/graphics/model/graphNode'
 import type { View } from '@/unit/graphics/model/View'
 import { getRuleSourceIds } from '@/unit/graphics/points/pointRules'
 import { useFlowNodesFromView } from '../../core/nodes/useFlowNodesFromView'
-import { useGraphicViewer } from '../../core/viewer/GraphicViewerProvider'
 import { DataPointDetails } from '../../core/viewer/PointDetails'
 import { UnreadUnitsWarning } from '../frame/UnreadUnitsWarning'
 import { CanvasButton, CanvasControls } from '../node-graph/CanvasControls'
@@ -77,18 +75,11 @@ function NodeGraphDetailsPanel(props: CanvasPanelProps) {
   const [rule] = selectedRules
   const [node] = selectedNodes
   const { t } = useTranslation()
-  const { setPanelOpen } = useGraphicViewer()
-  const coversCanvas = useIsExtraSmall()
   const id = rule?.dataSource.sourceId ?? ''
   const { data: device, error } = useDataPointDevice(id, true)
 
-  function zoom() {
-    if (rule) zoomToNodeByRule(rule, CLOSE_UP_ZOOM)
-    if (coversCanvas) setPanelOpen(false)
-  }
-
   const zoomButton = (
-    <Button variant="tertiary" small onClick={zoom}>
+    <Button variant="tertiary" small onClick={() => rule && zoomToNodeByRule(rule, CLOSE_UP_ZOOM)}>
       {t('t3783')}
     </Button>
   )

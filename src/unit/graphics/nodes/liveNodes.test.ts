@@ -1,10 +1,10 @@
 import { expect, test } from 'vitest'
 import { Rule } from '../model/Rules'
 import { buildGraphNode, stepFontSizes } from './buildNodes'
-import { type PointNews, toLiveNodeData } from './liveNodes'
+import { type PointNews, type PointPlace, toLiveNodeData } from './liveNodes'
 
 const t = (key: string) => key
-const id = 'generic_12-16-4-0-0-0-0-0-0-0-0-2532'
+const id = 'misc_12-2-4-0-0-1-3'
 const rule = new Rule('Air').import({
   dataSource: { sourceId: id },
   display: { assetName: true, unit: true, address: true },
@@ -30,6 +30,20 @@ test.each<[string, Partial<PointNews>, string]>([
     defrost: 0,
     isNewlyAdded: Boolean(news.isAwaited),
   })
+})
+
+test("a controller's address is the same whether its place comes from a list of points or of devices", () => {
+  const controller = new Rule('').import({
+    dataSource: { sourceId: 'generic_0-16-28-0-0-0-0-0-0-0-1-2532' },
+  })
+  const places: PointPlace[] = [
+    { node: '28', device: { node: '28' } },
+    { device: { addr: '00-28', node: '28' } },
+  ]
+  const addresses = places.map(
+    (place) => toLiveNodeData(stored, { rule: controller, place, isAwaited: false }, t).address,
+  )
+  expect(addresses).toEqual(['28', '28'])
 })
 
 test('each label steps its text size within 8 and 60', () => {

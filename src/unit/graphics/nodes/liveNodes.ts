@@ -1,5 +1,7 @@
+import type { AlarmRecord } from '../../alarms/alarms'
 import { parseDataPointId } from '../../devices/dataPointIds'
 import type { DeviceRecord } from '../../devices/deviceRecord'
+import { NodeType } from '../../devices/enumerations'
 import type { Translate } from '../formats/bytes'
 import { type GraphNodeData, NOT_AVAILABLE_TEXT, type PointMetadata } from '../model/graphNode'
 import type { Rule } from '../model/Rules'
@@ -16,6 +18,7 @@ export interface PointPlace extends Pick<DeviceRecord, 'addr' | 'node' | 'name'>
 export interface PointNews {
   rule?: Rule
   state?: LivePointState
+  alarm?: AlarmRecord
   place?: PointPlace
   /** No read has asked for the point yet. Otherwise, without a state, it is offline. */
   isAwaited: boolean
@@ -49,20 +52,22 @@ export function toLiveNodeData(
 
 function getPointMetadata(
   id: string,
-  { state, place }: PointNews,
+  { state, alarm, place }: PointNews,
   former: Partial<PointMetadata>,
 ): PointMetadata {
-  const { host = '', nodetype = '' } = parseDataPointId(id) ?? {}
+  const { host = '', nodetype = '', node } = parseDataPointId(id) ?? {}
   const device = place?.device ?? place
+  // A controller's device has a longer one, for which the editor has left no room on the label.
+  const ownAddress = nodetype === NodeType.NODETYPE_GN ? node : device?.addr || place?.node
   return {
-    address: device?.addr || place?.node || former.address || '',
+    address: ownAddress || former.address || '',
     assetName: state?.deviceName || device?.name || former.assetName || '',
     name: state?.name || place?.name || former.name || '',
     host,
     nodetype: state?.nodetype ?? nodetype,
     value: state?.value ?? '',
     valueWithUnits: state?._ ?? '',
-    alarm: state?.alarm ?? null,
+    alarm: alarm ?? null,
     defrost: state?.defrost ?? 0,
   }
 }

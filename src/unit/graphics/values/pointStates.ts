@@ -1,15 +1,18 @@
 import type { AlarmRecord } from '../../alarms/alarms'
 import { fetchActiveAlarmReport } from '../../alarms/siteAlarms'
-import { type ParsedDataPointId, parseDataPointId } from '../../devices/dataPointIds'
+import {
+  type DataPointId,
+  type ParsedDataPointId,
+  parseDataPointId,
+} from '../../devices/dataPointIds'
 import { readDevicesByKind } from '../../devices/deviceLists'
 import { DeviceKind, NodeType } from '../../devices/enumerations'
 import type { LoginUser } from '../../session/user'
 import type { UnitRecord } from '../../site/unitRecord'
 import type { LivePointValue } from './pointValues'
 
-/** An entry without an id has neither. */
+/** An entry without an id has no defrost state. */
 export interface LivePointState extends LivePointValue {
-  alarm?: AlarmRecord
   defrost?: number
 }
 
@@ -39,23 +42,30 @@ export async function readDefrostMarks([url, user, unit]: UnitKey, isPoll: boole
   return devices.map((device) => markOf(unit.unit_addr, device, Number(device.defrost) || 0))
 }
 
-export function mergePointStates(
-  values: readonly LivePointValue[],
+/** Also of a point without a value: a controller that is offline has an alarm for just that. */
+export function findPointAlarms(
+  ids: readonly DataPointId[],
   alarms: readonly Mark<AlarmRecord>[],
+): Map<DataPointId, AlarmRecord> {
+  const alarmAt = firstByAddress(alarms)
+  const found = ids.map((id) => {
+    const point = parseDataPointId(id)
+    return [id, point && alarmAt.get(addressOf(point.host, point))] as const
+  })
+  return new Map(found.flatMap(([id, alarm]) => (alarm ? [[id, alarm]] : [])))
+}
+
+export function mergeDefrosts(
+  values: readonly LivePointValue[],
   defrosts: readonly Mark<number>[],
 ): LivePointState[] {
-  const alarmAt = firstByAddress(alarms)
   const defrostAt = firstByAddress(defrosts)
   return values.map((value) => {
     const parsed = parseDataPointId(value.id)
     if (!parsed) return value
     // The answer for a parameter names neither module nor point.
     const device = parsed.nodetype === NodeType.NODETYPE_GN ? parsed : value
-    return {
-      ...value,
-      alarm: alarmAt.get(addressOf(parsed.host, parsed)),
-      defrost: defrostAt.get(addressOf(parsed.host, device)) ?? 0,
-    }
+    return { ...value, defrost: defrostAt.get(addressOf(parsed.host, device)) ?? 0 }
   })
 }
 

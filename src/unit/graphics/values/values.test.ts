@@ -8,7 +8,12 @@ import type { UnitRecord } from '../../site/unitRecord'
 import { getUnitUrl } from '../../site/unitUrls'
 import { raiseLoginNumber } from '../../wire/loginNumber'
 import { readGenericDevicePoints, readGenericParameterPoints, readIoPoints } from './pointLists'
-import { createAlarmMarkReader, mergePointStates, readDefrostMarks } from './pointStates'
+import {
+  createAlarmMarkReader,
+  findPointAlarms,
+  mergeDefrosts,
+  readDefrostMarks,
+} from './pointStates'
 import { readDataPointValues } from './pointValues'
 
 const temperature = (host: number, node: number, mod = 0) =>
@@ -132,26 +137,21 @@ describe('values', () => {
 test("alarm and defrost are the point's own unit's, whose silence is a failure", async () => {
   const { main, annex, url, user, units, read } = await enter()
   main.raiseAlarm({ name: 'Door open', device: 'Cold room door' })
-  const values = await read(INPUT, DAIRY_2, ICE_CREAM, FROZEN_FOOD)
+  const ids = [INPUT, DAIRY_2, ICE_CREAM, FROZEN_FOOD]
   const readAlarmMarks = createAlarmMarkReader()
   const readAlarms = () => Promise.all(units.map((unit) => readAlarmMarks([url, user, unit], true)))
-  const alarms = await readAlarms()
+  const namesOfAlarms = async () => {
+    const alarms = findPointAlarms(ids, (await readAlarms()).flat())
+    return ids.map((id) => alarms.get(id)?.name)
+  }
+  expect(await namesOfAlarms()).toEqual(['Door open', undefined, 'High temperature', undefined])
   const defrosts = await Promise.all(units.map((unit) => readDefrostMarks([url, user, unit], true)))
-  expect(mergePointStates(values, alarms.flat(), defrosts.flat())).toMatchObject([
-    { alarm: { name: 'Door open' }, defrost: 0 },
-    { alarm: undefined, defrost: 1 },
-    { alarm: { deviceName: 'Ice cream' }, defrost: 0 },
-    { alarm: undefined, defrost: 0 },
-  ])
+  const states = mergeDefrosts(await read(...ids), defrosts.flat())
+  expect(states.map(({ defrost }) => defrost)).toEqual([0, 1, 0, 0])
 
   const detailReads = annex.commands('alarm_detail_group').length
   main.raiseAlarm({ name: 'Too warm', device: 'Dairy 2' })
-  expect(mergePointStates(values, (await readAlarms()).flat(), [])).toMatchObject([
-    { alarm: { name: 'Door open' } },
-    { alarm: { name: 'Too warm' } },
-    { alarm: { deviceName: 'Ice cream' } },
-    { alarm: undefined },
-  ])
+  expect(await namesOfAlarms()).toEqual(['Door open', 'Too warm', 'High temperature', undefined])
   expect(annex.commands('alarm_detail_group')).toHaveLength(detailReads)
 
   annex.trouble('http-500', { times: Infinity })
