@@ -201,7 +201,7 @@ test('a refused write is told and taken back, and a lost session ends the login'
   unit.trouble('http-500', { ...WRITE, times: 2 })
 
   await list.remove('Sales floor')
-  await list.notice.getByText('Internal Server Error').waitFor()
+  await list.notice.getByText(`${en.t3819} Internal Server Error`).waitFor()
   await list.pickUp('Sales floor')
   await list.dragToPlaceOf('Plant room')
   await expectNames([...UNIT_VIEWS, 'Plant room', 'Sales floor'])

@@ -31,7 +31,7 @@ test('a stored view shows live values, their details and their list', async ({ e
   await viewer.details.getByRole('heading', { name: 'Dairy 1' }).waitFor()
   await viewer.details.getByText('u17 Ther air Unit:°C').waitFor()
   await viewer.details.getByRole('link', { name: en.t2240 }).waitFor()
-  await screen.click(screen.alarmIcons.first())
+  await screen.click(screen.alarmIcons.last())
   await viewer.details.getByRole('heading', { name: 'Frozen food 3' }).waitFor()
 
   // The next values must not take the text size back.
