@@ -49,7 +49,7 @@ export function DataPointDetails(props: DataPointDetailsProps) {
   const rows: Row[] = [
     ['t2254', typeOf(parameter, t, '-')],
     ['t3090', node?.assetName],
-    ['t136', node?.host],
+    ['t136', node?.host || device?.host],
     ['t57', node?.address || device?.addr],
     ['t133', parameter?._ || parameter?.value],
     ['t161', device?.ctrl_val],
