@@ -271,6 +271,56 @@ test("a login on the other scheme's page brings back no old password", async ({ 
   expect(await entryDialog(page).password.inputValue()).toBe('new')
 })
 
+test('two windows change one site without undoing each other', async ({ openApp }) => {
+  const { page, url } = await openApp()
+  await storeBook(page, [storedSite('Store 7', 'a.test'), storedSite('Store 8', 'b.test')])
+  const other = await page.context().newPage()
+  await other.goto(url)
+  const [mine, theirs] = [page, other].map((window) => ({
+    book: addressBook(window, BOOK_PASSWORD),
+    entry: entryDialog(window),
+  })) as [Window, Window]
+  type Window = { book: ReturnType<typeof addressBook>; entry: ReturnType<typeof entryDialog> }
+  await mine.book.open()
+  await theirs.book.open()
+  const passwordNow = async () => {
+    const [{ password }] = JSON.parse(await page.evaluate('localStorage.addressbook')).data
+    return aesDecryptText(password, BOOK_PASSWORD)
+  }
+
+  await theirs.book.startEditing('Store 7')
+  await theirs.entry.save({ password: 'new' })
+  await waitForNotice(other, 'success', 'has been changed')
+  await mine.book.startEditing('Store 7')
+  expect(await mine.entry.password.inputValue()).toBe('new')
+
+  // While the form is open.
+  await theirs.book.startEditing('Store 7')
+  await theirs.entry.save({ password: 'newest' })
+  await theirs.entry.dialog.waitFor({ state: 'detached' })
+  await mine.entry.save({ name: 'Harbour' })
+  await mine.entry.dialog.waitFor({ state: 'detached' })
+  expect(await passwordNow()).toBe('newest')
+  await mine.book.startEditing('Harbour')
+  await theirs.book.startEditing('Store 7')
+  await theirs.entry.save({ password: 'theirs' })
+  await theirs.entry.dialog.waitFor({ state: 'detached' })
+  await mine.entry.save({ password: 'mine' })
+  await waitForNotice(page, 'error', 'Save again')
+  expect(await passwordNow()).toBe('theirs')
+  await mine.entry.save({})
+  await mine.entry.dialog.waitFor({ state: 'detached' })
+  expect(await passwordNow()).toBe('mine')
+
+  await mine.book.startEditing('Store 8')
+  await theirs.book.remove('Store 8')
+  await mine.entry.save({ name: 'Gone' })
+  await waitForNotice(page, 'error', 'has been removed')
+  await mine.entry.dialog.getByRole('button', { name: 'Cancel' }).click()
+  await mine.book.logIn('Store 8')
+  await expect.poll(mine.book.names).toEqual(['Harbour'])
+})
+
 test('the desktop window changes its protocol for a site of the other scheme', async ({
   openApp,
 }) => {

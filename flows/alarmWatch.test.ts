@@ -237,6 +237,18 @@ test('the preferences take effect at once and outlast the login', async ({ openA
   expect(await preferences.actionSwitch(4).isDisabled()).toBe(true)
 })
 
+test("two windows choose the sound's action numbers side by side", async ({ enterApp }) => {
+  const app = await enterApp()
+  const other = await app.page.context().newPage()
+  await enter({ ...app, page: other })
+  const windows = [app.page, other].map(alarmPreferences)
+  for (const preferences of windows) await preferences.open()
+  for (const [place, preferences] of windows.entries()) await preferences.flip(place + 1)
+
+  expect(await windows[0]?.stored()).toMatchObject([{ actionCodes: '252' }])
+  expect(await windows[1]?.actionSwitch(1).isChecked()).toBe(false)
+})
+
 test('polls that bring the same alarms draw nothing', async ({ prepareApp }) => {
   const app = await prepareApp()
   const { page } = app

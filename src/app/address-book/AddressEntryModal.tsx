@@ -1,4 +1,4 @@
-import { useId } from 'react'
+import { useId, useState } from 'react'
 import { type Control, Controller, useController, useForm } from 'react-hook-form'
 import { useTranslation } from 'react-i18next'
 import { PasswordInput } from '@/design/components/fields/PasswordInput'
@@ -12,6 +12,7 @@ import { useNotices } from '@/runtime/hooks/useNotices'
 import type { ModalProps } from '@/runtime/modals/ModalProvider'
 import {
   type AddressBookEntry,
+  findAddressBookEntry,
   PROTOCOL_OPTIONS,
   removeFromAddressBook,
 } from '@/unit/address-book/entries'
@@ -41,9 +42,9 @@ export function AddressEntryModal(props: AddressEntryModalProps) {
   const { attempt, showSuccess } = useNotices()
   const withPassword = usePasswordGate(finish)
   const formId = useId()
-  const { control, handleSubmit, watch, formState } = useForm({
-    defaultValues: toFormValues(selectedAddress, addressBookPassword),
-  })
+  const [opened] = useState(() => toFormValues(selectedAddress, addressBookPassword))
+  const [isWarned, setWarned] = useState(false)
+  const { control, handleSubmit, watch, formState } = useForm({ defaultValues: opened })
   const isSaving = formState.isSubmitting
   const isComplete = watch(['ipAddress', 'user', 'password']).every(Boolean)
 
@@ -53,7 +54,17 @@ export function AddressEntryModal(props: AddressEntryModalProps) {
   }
 
   function save(values: SiteValues) {
-    const site = { ...values, name: values.name || undefined }
+    // Another window may have changed the site since this form opened.
+    const stored = toFormValues(
+      findAddressBookEntry(id ?? '') ?? selectedAddress,
+      addressBookPassword,
+    )
+    const { merged, hasRivals } = mergeEdits(opened, values, stored)
+    if (hasRivals && !isWarned) {
+      setWarned(true)
+      throw new Error('t5298')
+    }
+    const site = { ...merged, name: merged.name || undefined }
     if (id) editAddressBookEntry(id, site, addressBookPassword)
     else addSiteToAddressBook(site, addressBookPassword)
     showSuccess(id ? 't3476' : 't3468')
@@ -166,6 +177,17 @@ function SiteField(props: TextField & { control: Control<SiteValues>; disabled: 
       styles={{ root: { mt: '12px' } }}
     />
   )
+}
+
+/** The edited fields over those stored by now. Rivals are edits of a field that has changed there too. */
+function mergeEdits(opened: SiteValues, edited: SiteValues, stored: SiteValues) {
+  const fields = Object.keys(edited) as (keyof SiteValues)[]
+  const differ = (a: SiteValues, b: SiteValues) => (field: keyof SiteValues) =>
+    a[field] !== b[field]
+  const typed = fields.filter(differ(opened, edited))
+  const rivals = typed.filter(differ(opened, stored)).filter(differ(edited, stored))
+  const edits = Object.fromEntries(typed.map((field) => [field, edited[field]]))
+  return { merged: { ...stored, ...edits }, hasRivals: rivals.length > 0 }
 }
 
 function toFormValues(entry: Partial<AddressBookEntry>, addressBookPassword: string): SiteValues {

@@ -1,8 +1,10 @@
 import { useState } from 'react'
 import { useFilePicker } from '@/design/components/forms/useFilePicker'
+import { useNotices } from '@/runtime/hooks/useNotices'
 import { useModal } from '@/runtime/modals/useModal'
 import {
   type AddressBookEntry,
+  findAddressBookEntry,
   getAddressBookEntries,
   removeFromAddressBook,
 } from '@/unit/address-book/entries'
@@ -21,6 +23,7 @@ export function useAddressBookActions(switchToLoginForm: SwitchToLoginForm, relo
   const [selectedAddress, setSelectedAddress] = useState<Partial<AddressBookEntry>>({})
 
   const withPassword = usePasswordGate(reload)
+  const { showError } = useNotices()
   const logInToSite = useLogInToSite(switchToLoginForm)
   const importAddressBookFile = useImportAddressBookFile(reload)
   const picker = useFilePicker({
@@ -46,9 +49,21 @@ export function useAddressBookActions(switchToLoginForm: SwitchToLoginForm, relo
       proceed()
     })
 
-  function edit(site: Partial<AddressBookEntry>) {
+  /** With the site as it is stored now: another window may have changed it since the list was read. */
+  const unlockSite = (
+    { id }: AddressBookEntry,
+    proceed: (site: AddressBookEntry, password: string) => void,
+  ) =>
+    withPassword((password) => {
+      const site = findAddressBookEntry(id)
+      if (site) proceed(site, password)
+      else showError('t3475', { title: 't17', seconds: 3 })
+    })
+
+  function openSite(site: Partial<AddressBookEntry>, password: string) {
+    keepPassword(password)
     setSelectedAddress(site)
-    unlockThen(openEntry)
+    openEntry()
   }
 
   function createPassword() {
@@ -60,13 +75,13 @@ export function useAddressBookActions(switchToLoginForm: SwitchToLoginForm, relo
   return {
     createPassword,
     clear,
-    add: () => edit({}),
-    edit,
+    add: () => withPassword((password) => openSite({}, password)),
+    edit: (site: AddressBookEntry) => unlockSite(site, openSite),
     remove: (site: AddressBookEntry) =>
       withPassword(() => removeFromAddressBook(site.id), { success: 't3475' }),
     logIn: (site: AddressBookEntry) =>
-      withPassword((password) =>
-        logInToSite({ ...site, password: decryptSitePassword(site, password) }),
+      unlockSite(site, (stored, password) =>
+        logInToSite({ ...stored, password: decryptSitePassword(stored, password) }),
       ),
     exportFile: () => unlockThen(openExport),
     importFile: () => unlockThen(picker.open),

@@ -10,7 +10,7 @@ import { nameUnnamedSite } from '@/unit/address-book/entries'
 import { getSiteName } from '@/unit/site/unitRecord'
 
 export function usePublishScadaStorage() {
-  const { storage, isLoading, storageConnectionError } = useScadaStorage()
+  const { storage, isLoading, storageConnectionError, retry } = useScadaStorage()
   const { scadaDispatch } = useSCADA()
   const isOnLogin = useLocation().pathname === routes.pages.login
   const isLoggedIn = useAuth().user !== null
@@ -18,15 +18,15 @@ export function usePublishScadaStorage() {
   // However the login has ended: the storage holds its password.
   useEffect(() => {
     if (isLoggedIn) return
-    const payload = { instance: null, storageConnectionError: null }
+    const payload = { instance: null, storageConnectionError: null, retry: undefined }
     scadaDispatch({ type: 'SET_SCADA_STORAGE', payload })
   }, [isLoggedIn, scadaDispatch])
 
   useEffect(() => {
     if (isOnLogin || !isLoggedIn) return
-    const payload = { instance: storage, isLoading, storageConnectionError }
+    const payload = { instance: storage, isLoading, storageConnectionError, retry }
     scadaDispatch({ type: 'SET_SCADA_STORAGE', payload })
-  }, [isOnLogin, isLoggedIn, storage, isLoading, storageConnectionError, scadaDispatch])
+  }, [isOnLogin, isLoggedIn, storage, isLoading, storageConnectionError, retry, scadaDispatch])
 }
 
 /** Gives the site's entry in the address book the store's name, unless it has one. */

@@ -70,11 +70,13 @@ function PreferencesForm({
     getEnableAlarmStatus(setting)
   }
 
-  function flip(bit: number) {
-    const flipped = mask ^ bit
-    setMask(flipped)
-    saveActionMask(ip, flipped)
-    getAlarmActionCode(flipped)
+  function enable(bit: number, isEnabled: boolean) {
+    // Another window may have changed other numbers since this dialog opened.
+    const others = readActionMask(ip) & ~bit
+    const changed = isEnabled ? others | bit : others
+    setMask(changed)
+    saveActionMask(ip, changed)
+    getAlarmActionCode(changed)
   }
 
   return (
@@ -108,7 +110,7 @@ function PreferencesForm({
               aria-label={`${t('t305')} ${number}`}
               isChecked={isChecked}
               isDisabled={!isOn}
-              onChange={() => flip(bit)}
+              onChange={() => enable(bit, !isChecked)}
             />
             {t(isChecked ? 't3857' : 't3858')}
           </Line>

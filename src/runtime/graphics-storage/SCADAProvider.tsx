@@ -17,6 +17,8 @@ export interface ScadaStorageState {
   instance: ViewStorage | null
   isLoading: boolean
   storageConnectionError: Error | null
+  /** Where reading again may help. */
+  retry?: () => void
 }
 
 export interface ScadaAction {

@@ -9,6 +9,8 @@ import { useLostSessionLogout } from '../session/lostSession'
 interface Opened {
   storage?: ViewStorage
   error?: Error
+  /** After an error: reads again. */
+  retry?: () => void
 }
 
 type Open = (code: typeof StorageCode, key: string, user: LoginUser) => Promise<ViewStorage>
@@ -30,6 +32,7 @@ export function useXmlStorage(
 /** Opens anew for each key and each login, and never gives what it opened for another. */
 function useOpenedStorage(key: string | undefined, user: LoginUser | null, open: Open): Opened {
   const [opened, setOpened] = useState<Opened & { key: string; user: LoginUser }>()
+  const [attempt, setAttempt] = useState(0)
   const openStorage = useEffectEvent(open)
   const logOut = useLostSessionLogout()
   const onSessionLost = useEffectEvent(() => logOut())
@@ -47,14 +50,15 @@ function useOpenedStorage(key: string | undefined, user: LoginUser | null, open:
       .then(({ storage, error }) => {
         if (!isCurrent) return
         if (storage) storage.onSessionLost = () => onSessionLost()
-        setOpened({ key, user, storage, error })
+        const retry = error && (() => setAttempt(attempt + 1))
+        setOpened({ key, user, storage, error, retry })
         if (isSessionLost(error)) onSessionLost()
       })
     return () => {
       isCurrent = false
       setOpened(undefined)
     }
-  }, [key, user])
+  }, [key, user, attempt])
 
   return opened && opened.key === key && opened.user === user ? opened : {}
 }

@@ -29,7 +29,7 @@ export function useScadaStorage() {
   const key = hasStorage && !lacksAccount ? firstUnit?.macAddr : undefined
   const inCloud = useAzureStorage(isAzureStorage ? key : undefined, { ...AZURE_CONFIG, user })
   const onUnit = useXmlStorage(isXmlStorage ? key : undefined, { user, url })
-  const { storage = null, error } = isAzureStorage ? inCloud : onUnit
+  const { storage = null, error, retry } = isAzureStorage ? inCloud : onUnit
 
   const areUnitsLoaded = loadState === LoadState.DONE
   const cannotOpen = hasStorage && user && areUnitsLoaded && !loadError && !key
@@ -41,5 +41,6 @@ export function useScadaStorage() {
     storage,
     isLoading: isAwaited && !storageConnectionError && !loadError,
     storageConnectionError,
+    retry,
   }
 }

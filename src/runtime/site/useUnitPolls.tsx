@@ -4,6 +4,7 @@ import { isLoginUnit } from '@/unit/site/storedUnits'
 import { getDeviceCounts, type UnitRecord } from '@/unit/site/unitRecord'
 import { listUnreadUnits } from '@/unit/site/unitsState'
 import { isUserRefused } from '@/unit/wire/xmlError'
+import { useHasLasted } from '../hooks/useHasLasted'
 import { useSteady } from '../hooks/useSteady'
 import { type Poll, type PollOptions, usePoll } from '../request-cache/usePoll'
 import { useUnit } from './UnitProvider'
@@ -155,17 +156,4 @@ function UnitPoller<Key extends readonly unknown[], Answer>(props: {
     if (hasNews) report(address, { data, isFailing, isRefreshing, readAt, refresh })
   }, [report, address, hasNews, data, isFailing, isRefreshing, readAt, refresh])
   return null
-}
-
-function useHasLasted(isSo: boolean, milliseconds: number | undefined) {
-  const [hasLasted, setLasted] = useState(false)
-  useEffect(() => {
-    if (!isSo || milliseconds === undefined) return
-    const timer = setTimeout(() => setLasted(true), milliseconds)
-    return () => {
-      clearTimeout(timer)
-      setLasted(false)
-    }
-  }, [isSo, milliseconds])
-  return isSo && hasLasted
 }

@@ -73,6 +73,11 @@ export function getAddressBookEntries(): AddressBookEntry[] {
   return readAddressBook().data.filter((entry) => entry.inAddressBook)
 }
 
+/** The entry as it is stored now: another window may have changed it, or taken it out of the book. */
+export function findAddressBookEntry(id: string): AddressBookEntry | undefined {
+  return getAddressBookEntries().find((entry) => entry.id === id)
+}
+
 export function isInAddressBook(site: SiteIdentity): boolean {
   return getAddressBookEntries().some((entry) => isSameSite(entry, site))
 }

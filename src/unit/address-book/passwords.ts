@@ -3,6 +3,7 @@ import { sha256Hex } from '@/lib/digest'
 import {
   type AddressBookEntry,
   createEntry,
+  findAddressBookEntry,
   getAddressBookHash,
   isInAddressBook,
   isSameSite,
@@ -64,10 +65,10 @@ export function editAddressBookEntry(
   { protocol, name, ipAddress, user, password }: SiteWithPassword,
   addressBookPassword: string,
 ): void {
-  const stored = readAddressBook().data.find((entry) => entry.id === id)
+  const stored = findAddressBookEntry(id)
+  if (!stored) throw new Error('t3475')
   // Encrypted anew, an old password would pass for a changed one on the other scheme's page.
   const isUnchanged =
-    stored &&
     isSameSite(stored, { ipAddress, user }) &&
     decryptSitePassword(stored, addressBookPassword) === password
   const encrypted = isUnchanged

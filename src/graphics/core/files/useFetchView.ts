@@ -1,3 +1,4 @@
+import { useState } from 'react'
 import { useTranslation } from 'react-i18next'
 import { useSCADA } from '@/runtime/graphics-storage/SCADAProvider'
 import { useNotices } from '@/runtime/hooks/useNotices'
@@ -9,8 +10,15 @@ import { convertUnitViewFile, type UnitView } from '@/unit/graphics/files/unitVi
 import { withoutListPlace } from '@/unit/graphics/files/unitViewList'
 import type { View } from '@/unit/graphics/model/View'
 import { UnreadPointsError } from '@/unit/graphics/points/matchPoints'
-import { storeView, type ViewEdits } from '@/unit/graphics/storage/changeViews'
-import { type StorageResult, toFailure } from '@/unit/graphics/storage/connector'
+import {
+  contentOf,
+  type OpenedView,
+  type SaveResult,
+  storeView,
+  type ViewEdits,
+} from '@/unit/graphics/storage/changeViews'
+import { toFailure } from '@/unit/graphics/storage/connector'
+import type { ViewStorage } from '@/unit/graphics/storage/ViewStorage'
 import { isSessionLost } from '@/unit/wire/xmlError'
 import { describeCause } from '../describeCause'
 import { useFileForEditing } from './useFileForEditing'
@@ -21,19 +29,33 @@ const SAVE_NOTICE = { title: 't17', seconds: 3, testId: 'useFetch-view-notificat
  * The view with this id, from a file of the unit or else from the storage. `hasError` is about the
  * file alone, and so the usual outcome for a view of the storage.
  */
-export function useFetchView(viewId: string | undefined) {
+export function useFetchView(
+  viewId: string | undefined,
+  /** Before somebody else's work is replaced. */
+  confirm: (question: string) => Promise<boolean>,
+) {
   const { t } = useTranslation()
   const { showError } = useNotices()
   const { instance: storage, isLoading, storageConnectionError } = useSCADA().scadaStorage
   const file = useUnitViewFile(viewId)
-  const storedView = (viewId && storage?.getViewById(viewId)) || undefined
+  const opened = useOpenedView(viewId, storage)
+
+  async function store(edits: ViewEdits, expected: OpenedView): Promise<SaveResult> {
+    if (!storage) return toFailure(new Error('t3803'))
+    const result = await storeView(storage, expected, edits)
+    const { rival } = result
+    if (!rival) return result
+    const { name } = expected
+    const question = t(rival.content === undefined ? 't5296' : 't5295', { name })
+    return (await confirm(question)) ? store(edits, { ...expected, ...rival }) : result
+  }
 
   /** Never fails: a failure is shown, and told by the result. */
-  async function onSaveView(edits: ViewEdits): Promise<StorageResult> {
-    const result =
-      storage && storedView
-        ? await storeView(storage, storedView, edits)
-        : toFailure(new Error('t3803'))
+  async function onSaveView(edits: ViewEdits): Promise<SaveResult> {
+    const result: SaveResult = opened ? await store(edits, opened) : toFailure(new Error('t3803'))
+    if (opened && result.succeeded) opened.content = contentOf(storage?.getViewById(opened.id))
+    // The user has kept what somebody else has stored.
+    if (result.rival) return result
     // For a lost session the storage has ended the login, which says why.
     if (result.succeeded || isSessionLost(result.error)) return result
     console.warn(`The view was not saved: ${result.error.message}`)
@@ -41,7 +63,7 @@ export function useFetchView(viewId: string | undefined) {
     return result
   }
 
-  const view: UnitView | View | undefined = file?.content ?? storedView
+  const view: UnitView | View | undefined = file?.content ?? opened?.view
   return {
     storage,
     view,
@@ -51,6 +73,15 @@ export function useFetchView(viewId: string | undefined) {
     fileLoading: !file,
     hasError: Boolean(file && !file.content),
   }
+}
+
+/** An editor keeps its view also when somebody else deletes it. */
+function useOpenedView(viewId: string | undefined, storage: ViewStorage | null) {
+  const [opened, setOpened] = useState<OpenedView & { view: View }>()
+  if (opened?.id === viewId) return opened
+  const view = (viewId && storage?.getViewById(viewId)) || undefined
+  if (viewId && view) setOpened({ id: viewId, name: view.name, content: contentOf(view), view })
+  return undefined
 }
 
 function useUnitViewFile(viewId = '') {

@@ -17,7 +17,7 @@ const app = vi.hoisted(() => ({
   user: { user: 'Ann', password: 'p', authtype: '255' },
   site: {} as object,
   versions: {} as object,
-  storage: { getViewById: vi.fn(), update: vi.fn() },
+  storage: { getViewById: vi.fn(), renew: vi.fn(), update: vi.fn(), revert: vi.fn() },
   showError: vi.fn(),
   logOut: vi.fn(),
 }))
@@ -57,7 +57,7 @@ function pngOf(width: number, height: number) {
 
 function openView(viewId: string) {
   app.site = { units: [], loadState: LoadState.DONE }
-  return renderHook((id = viewId) => useFetchView(id as string), { wrapper })
+  return renderHook((id = viewId) => useFetchView(id as string, async () => false), { wrapper })
 }
 
 test('a file that arrives after the id has changed is dropped, and a reload of the site reads none', async () => {
@@ -94,8 +94,8 @@ test('a view of the storage is not asked of the unit, and a failed save is told'
   await expect.poll(() => result.current).toMatchObject({ hasError: true, fileLoading: false })
   expect(result.current.view).toBe(stored)
   expect(readFile).not.toHaveBeenCalled()
-  expect(await result.current.onSaveView({ xml: '[]', rules: [] })).toBe(failure)
-  expect(stored.xml).toBe('')
+  expect(await result.current.onSaveView({ xml: '[]', rules: [] })).toEqual(failure)
+  expect(app.storage.revert).toHaveBeenCalledOnce()
   expect(app.showError).toHaveBeenCalledWith('The store is full', expect.anything())
   expect(app.logOut).not.toHaveBeenCalled()
 })

@@ -9,6 +9,7 @@ import type { Rule } from '@/unit/graphics/model/Rules'
 import type { View } from '@/unit/graphics/model/View'
 import { useFetchView } from '../../core/files/useFetchView'
 import { GraphicViewerProvider } from '../../core/viewer/GraphicViewerProvider'
+import { useConfirmation } from '../save/useConfirmation'
 
 export interface OpenedView {
   view: View
@@ -30,7 +31,7 @@ export function CanvasViewPage({ opensPanel, children }: CanvasViewPageProps) {
   const { t } = useTranslation()
   const { graphId } = useParams()
   const { loadError } = useUnit()
-  const { view, isLoading, fileLoading, onSaveView } = useFetchView(graphId)
+  const { view, isLoading, fileLoading, onSaveView } = useFetchView(graphId, useConfirmation())
   const [isSaving, setSaving] = useState(false)
 
   async function save(xml: string, rules: readonly Rule[]) {

@@ -1,7 +1,9 @@
+import { useState } from 'react'
 import { useTranslation } from 'react-i18next'
 import { ICON } from '@/design/foundation/icons/glyphs'
 import { Div } from '@/design/foundation/styling/primitives'
 import type { View } from '@/unit/graphics/model/View'
+import { buildRules } from '@/unit/graphics/points/pointRules'
 import { GraphicViewerProvider } from '../../core/viewer/GraphicViewerProvider'
 import { GRAPH_EDIT_KEY, useViewerSelection } from '../../core/viewer/useViewerSelection'
 import { ZoomControls } from '../../core/viewer/ZoomControls'
@@ -9,6 +11,7 @@ import { UnreadUnitsWarning } from '../frame/UnreadUnitsWarning'
 import { useGraphicFetchViewer } from '../viewer/GraphicFetchViewProvider'
 import { ModeToggle } from '../viewer/ModeToggle'
 import { NoView } from '../viewer/NoView'
+import { UnreadStorageWarning } from '../viewer/UnreadStorageWarning'
 import { drawingKeyOf } from '../viewer/useUnitView'
 import { ViewSelectorBar } from '../viewer/ViewSelectorBar'
 import { CanvasDetailsPanel } from './CanvasDetailsPanel'
@@ -25,6 +28,7 @@ export function CanvasViewer() {
   return (
     <Div display="flex" flexDirection="column" height="100%">
       <UnreadUnitsWarning units={unreadUnits} onRetry={retryUnits} />
+      {view && <UnreadStorageWarning />}
       <Div position="relative" flex={1} minHeight={0}>
         <GraphicViewerProvider key={view ? drawingKeyOf(view) : viewId}>
           {view ? <LiveView view={view} /> : <NoView />}
@@ -43,7 +47,8 @@ function levelByLevel(views: readonly View[]): View[] {
 function LiveView({ view }: { view: View }) {
   const diagram = useDiagram(view.xml, false)
   const { graph } = diagram
-  const rules = view.rules.getRules()
+  // The text sizes are stepped in a copy: the storage would write them with any other change.
+  const [rules] = useState(() => buildRules(view.rules.getRules()).getRules())
   const live = useLiveLabels(graph, rules, { isEditMode: false })
   return (
     <GraphicViewerLayout

@@ -21,6 +21,7 @@ import { rulesToUnitDataPoints } from '@/unit/graphics/points/rulePoints'
 import type { ViewEdits } from '@/unit/graphics/storage/changeViews'
 import { useFetchView } from '../../core/files/useFetchView'
 import { NodeGraphEditorCanvas } from '../node-graph/NodeGraphEditorCanvas'
+import { useConfirmation } from '../save/useConfirmation'
 import { useGraphicFileSave } from '../save/useGraphicFileSave'
 import { BackgroundButton, EditorControls } from './EditorControls'
 import { NodeGraphEditor } from './NodeGraphEditor'
@@ -31,7 +32,7 @@ const WAITING = { root: { display: 'flex', height: 200, mt: '150px' } } as const
 export function NodeGraphRemoteEditor() {
   const { graphId } = useParams()
   const { loadError } = useUnit()
-  const { view, isLoading, fileLoading, onSaveView } = useFetchView(graphId)
+  const { view, isLoading, fileLoading, onSaveView } = useFetchView(graphId, useConfirmation())
 
   if (view instanceof UnitView) return <UnitViewEditor key={view.id} view={view} />
   if (view) return <CloudViewEditor key={view.id} {...{ view, onSaveView }} />

@@ -10,6 +10,7 @@ import { SpinnerSize } from '@/design/foundation/theme/spinnerSize'
 import { useTheme } from '@/design/foundation/theme/ThemeProvider'
 import { StaleWarning } from '@/runtime/page/PollDisplay'
 import type { ListedView } from '@/unit/graphics/viewList'
+import { RetryWarning } from '../frame/RetryWarning'
 import { ListHeader, ListState } from './listParts'
 import { useStoredViewActions } from './useStoredViewActions'
 import type { ViewList } from './useViewList'
@@ -27,6 +28,7 @@ const ERROR_HEIGHT = 300
 export function ViewListRows({ list, shown, isSearching }: ViewListRowsProps) {
   const { t } = useTranslation()
   const isExtraSmall = useIsExtraSmall()
+  const { storageFailure } = list
   const actions = useStoredViewActions(list)
   const [collapsedIds, setCollapsedIds] = useState<readonly string[]>([])
 
@@ -61,7 +63,11 @@ export function ViewListRows({ list, shown, isSearching }: ViewListRowsProps) {
       {list.views.length > 0 && (
         <>
           {Boolean(list.listingError) && <StaleWarning>{t('t3818')}</StaleWarning>}
-          {Boolean(list.storageError) && <StaleWarning>{t('t3803')}</StaleWarning>}
+          {storageFailure && (
+            <RetryWarning onRetry={storageFailure.retry}>
+              {t(storageFailure.messageKey)}
+            </RetryWarning>
+          )}
         </>
       )}
       <Div role="table" aria-label={t('t3529')}>
@@ -81,7 +87,11 @@ function InPlaceOfRows({ list, isSearching }: Omit<ViewListRowsProps, 'shown'>) 
   if (failure) {
     return (
       <ListState height={ERROR_HEIGHT}>
-        <ContentError title={t('t951')} message={t(failure.key)} onRetryClick={failure.retry} />
+        <ContentError
+          title={t('t951')}
+          message={t(failure.messageKey)}
+          onRetryClick={failure.retry}
+        />
       </ListState>
     )
   }
@@ -105,11 +115,11 @@ function InPlaceOfRows({ list, isSearching }: Omit<ViewListRowsProps, 'shown'>) 
 }
 
 /** After a failed read, "there are no views" would be a guess. */
-function findFailure(list: ViewList): { key: string; retry?: () => void } | undefined {
-  const { unitLoadError, storageError, listingError } = list
+function findFailure(list: ViewList): { messageKey: string; retry?: () => void } | undefined {
+  const { unitLoadError, storageError, storageFailure, listingError } = list
   if (unitLoadError)
-    return { key: 't959', retry: storageError ? undefined : () => location.reload() }
+    return { messageKey: 't959', retry: storageError ? undefined : () => location.reload() }
   if (list.isLoading || list.views.length > 0) return undefined
-  if (listingError) return { key: 't959', retry: list.rereadUnitFiles }
-  return storageError ? { key: 't3803' } : undefined
+  if (listingError) return { messageKey: 't959', retry: list.rereadUnitFiles }
+  return storageFailure
 }

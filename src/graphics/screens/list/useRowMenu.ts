@@ -2,10 +2,10 @@ import { useTranslation } from 'react-i18next'
 import { ICON } from '@/design/foundation/icons/glyphs'
 import { useModal } from '@/runtime/modals/useModal'
 import { useUserCommand } from '@/runtime/session/useUserCommand'
-import { MAX_CLOUD_VIEWS } from '@/unit/graphics/constants'
 import { exportUnitView } from '@/unit/graphics/exportViews'
 import { duplicateUnitViewFile } from '@/unit/graphics/files/newFiles'
 import { deleteUnitGraphicFile } from '@/unit/graphics/files/replaceFile'
+import type { View } from '@/unit/graphics/model/View'
 import { ZipViewConvertor } from '@/unit/graphics/storage/convertors'
 import type { ViewStorage } from '@/unit/graphics/storage/ViewStorage'
 import { isOldUnitView, type ListedView } from '@/unit/graphics/viewList'
@@ -43,26 +43,22 @@ export function useRowMenu({ view, level, list, actions }: RowMenuSource, onRena
     stored ? storage?.exportView(new ZipViewConvertor(), id) : site && exportUnitView(name, site),
   )
 
-  // Judged again when their turn has come: a change before them may have been made, or taken back.
-  function remove(storage: ViewStorage) {
-    if (stored?.subViews.length) throw new Error('t5030')
+  // Judged again when its turn has come: a change before it may have been made, or taken back.
+  function remove(storage: ViewStorage, { subViews }: View) {
+    if (subViews.length > 0) throw new Error('t5030')
     storage.removeView(id)
-  }
-  function copy(storage: ViewStorage) {
-    if (level === 0 && storage.getViews().length >= MAX_CLOUD_VIEWS) throw new Error('t3828')
-    storage.duplicateView(id)
   }
 
   const [confirmDelete] = useModal(UnitChangeConfirmModal, {
     question: t('t2216', { name }),
     restartsUnit: false,
-    onConfirm: stored ? () => change.run(remove) : deleteFile.run,
+    onConfirm: stored ? () => change.run(id, ['name', 'xml', 'rules'], remove) : deleteFile.run,
   })
 
   const isOld = isOldUnitView(view)
   const duplicate = stored
     ? {
-        onSelect: () => change.run(copy),
+        onSelect: () => change.run(id, [], (storage) => storage.duplicateView(id)),
         disabled: level === 0 && list.isStorageFull,
       }
     : { onSelect: duplicateFile.run, disabled: list.isUnitFull || isOld || list.servesOlderUi }
@@ -76,6 +72,7 @@ export function useRowMenu({ view, level, list, actions }: RowMenuSource, onRena
       { label: t('t2215'), glyph: ICON.TRASH, onSelect: confirmDelete, disabled: hasSubViews },
     ],
     isBusy: [change, duplicateFile, deleteFile, exportView].some(({ isRunning }) => isRunning),
-    rename: (newName: string) => void change.run((storage) => storage.renameView(id, newName)),
+    rename: (newName: string) =>
+      void change.run(id, ['name'], (storage) => storage.renameView(id, newName)),
   }
 }

@@ -1,5 +1,6 @@
 import { useRef } from 'react'
-import { beginMoves, changeViews } from '@/unit/graphics/storage/changeViews'
+import type { View } from '@/unit/graphics/model/View'
+import { beginMoves, changeView, type ViewPart } from '@/unit/graphics/storage/changeViews'
 import type { ViewStorage } from '@/unit/graphics/storage/ViewStorage'
 import { SAVE_FAILURE, useListCommand } from './useListCommand'
 import type { ViewList } from './useViewList'
@@ -12,11 +13,11 @@ export function useStoredViewActions({ storage, refresh }: ViewList) {
     ...SAVE_FAILURE,
     allowsOverlap: true,
   })
-  const writeMoves = useRef<() => Promise<void>>(undefined)
+  const drag = useRef<ReturnType<typeof beginMoves>>(undefined)
 
   function relocate(how: 'nest' | 'move') {
     return (id: string, targetId: string) => {
-      storage?.[how](id, targetId)
+      drag.current?.relocate(how, id, targetId)
       refresh()
     }
   }
@@ -24,16 +25,22 @@ export function useStoredViewActions({ storage, refresh }: ViewList) {
   return {
     /** No drag may begin meanwhile: a write that fails would take its moves back too. */
     isWriting: write.isRunning,
-    async change(apply: (storage: ViewStorage) => unknown) {
-      if (storage) await write.run(() => changeViews(storage, () => apply(storage)))
+    /** `parts` are those that must still be as the list shows them. */
+    async change(
+      id: string,
+      parts: readonly ViewPart[],
+      apply: (storage: ViewStorage, view: View) => unknown,
+    ) {
+      if (!storage) return
+      await write.run(() => changeView(storage, id, parts, (view) => apply(storage, view)))
     },
     beginDrag() {
-      writeMoves.current = storage ? beginMoves(storage) : undefined
+      drag.current = storage ? beginMoves(storage) : undefined
     },
     nest: relocate('nest'),
     move: relocate('move'),
     async endDrag() {
-      if (writeMoves.current) await write.run(writeMoves.current)
+      if (drag.current) await write.run(drag.current.write)
     },
   }
 }

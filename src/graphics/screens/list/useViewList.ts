@@ -14,6 +14,7 @@ import { isSessionLost } from '@/unit/wire/xmlError'
 import { describeCause } from '../../core/describeCause'
 import { useRemoteSmFiles } from '../../core/files/useRemoteSmFiles'
 import { useSelectedRemoteUi } from '../../core/migration/useSelectedRemoteUi'
+import { useStorageFailure } from '../../core/useStorageFailure'
 import { LIST_NOTICE } from './useListCommand'
 
 export type ViewList = ReturnType<typeof useViewList>
@@ -46,10 +47,10 @@ export function useViewList() {
     [unitFiles, storage, revision],
   )
 
-  const storageFailure = storageError && describeCause(storageError, t)
+  const storageText = storageError && describeCause(storageError, t)
   useEffect(() => {
-    if (storageFailure) showError(storageFailure, LIST_NOTICE)
-  }, [storageFailure, showError])
+    if (storageText) showError(storageText, LIST_NOTICE)
+  }, [storageText, showError])
   // That of an earlier visit is still cached while the listing is read again.
   const [formerError] = useState(listingError)
   useEffect(() => {
@@ -64,6 +65,7 @@ export function useViewList() {
     rereadUnitFiles: listing.mutate,
     isLoading: isLoading || listing.isRemoteSMFileLoading,
     storageError,
+    storageFailure: useStorageFailure(),
     listingError,
     unitLoadError: loadError,
     isStorageFull: views.length - unitFiles.length >= MAX_CLOUD_VIEWS,

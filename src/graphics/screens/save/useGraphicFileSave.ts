@@ -1,4 +1,4 @@
-import { useEffect, useState } from 'react'
+import { useState } from 'react'
 import { useTranslation } from 'react-i18next'
 import { describeFailure, useNotices } from '@/runtime/hooks/useNotices'
 import { useBusyDialog } from '@/runtime/modals/BusyDialog'
@@ -12,8 +12,8 @@ import { type EditedFile, replaceGraphicFile } from '@/unit/graphics/files/repla
 import { restartForGraphics } from '@/unit/graphics/files/restart'
 import { bindToLogin } from '@/unit/wire/loginNumber'
 import { isSessionLost } from '@/unit/wire/xmlError'
-import { UnitChangeConfirmModal } from './UnitChangeConfirmModal'
 import { UnitWorkDialog, type UnitWorkDialogProps } from './UnitWorkDialog'
+import { useConfirmation } from './useConfirmation'
 
 const TEXTS = {
   local: { description: 't3628', deleting: 't3541', uploading: 't3629', done: 't3631' },
@@ -35,27 +35,15 @@ export function useGraphicFileSave({ usesLocalProbe = false } = {}) {
   const [unit] = useUnit().units
   const { showError } = useNotices()
   const logOut = useLostSessionLogout()
-  const [openQuestion, closeQuestion] = useBusyDialog(UnitChangeConfirmModal)
+  const ask = useConfirmation()
   const [openProgress, closeProgress] = useBusyDialog(UnitWorkDialog)
-  useEffect(() => closeQuestion, [closeQuestion])
   // The editor then holds the only copy, changed or not.
   const [isFileAtRisk, setFileAtRisk] = useState(false)
   useLeaveGuard(isFileAtRisk && 'ask')
 
-  function ask(restartsUnit: boolean) {
-    return new Promise<boolean>((answer) => {
-      const onClose = () => {
-        closeQuestion()
-        // "Yes" closes first, and confirms in the same turn.
-        queueMicrotask(() => answer(false))
-      }
-      openQuestion({ question: t('t3632'), restartsUnit, onClose, onConfirm: () => answer(true) })
-    })
-  }
-
   return async (file: EditedFile, build: () => Uint8Array): Promise<boolean> => {
     const isLocal = file.kind !== 'flp'
-    if (!user || !(await ask(isLocal))) return false
+    if (!user || !(await ask(t('t3632'), isLocal))) return false
 
     const texts = isLocal ? TEXTS.local : TEXTS.unitView
     const isSameLogin = bindToLogin()

@@ -2,6 +2,7 @@ import { createContext, type PropsWithChildren, use, useEffect, useEffectEvent }
 import { useTranslation } from 'react-i18next'
 import { useLocation } from 'react-router'
 import { useSCADA } from '@/runtime/graphics-storage/SCADAProvider'
+import { useHasLasted } from '@/runtime/hooks/useHasLasted'
 import { describeFailure, useNotices } from '@/runtime/hooks/useNotices'
 import { useIsAnyModalOpen } from '@/runtime/modals/ModalProvider'
 import { useUnit } from '@/runtime/site/UnitProvider'
@@ -10,6 +11,7 @@ import type { ViewStorage } from '@/unit/graphics/storage/ViewStorage'
 import { LoadState } from '@/unit/site/unitsState'
 import { isSessionLost, isXmlError } from '@/unit/wire/xmlError'
 import { useRemoteSmFiles } from '../../core/files/useRemoteSmFiles'
+import { useStorageFailure } from '../../core/useStorageFailure'
 import { useUnitView, VIEWER_NOTICE } from './useUnitView'
 import { viewIdOf } from './viewAddress'
 
@@ -29,6 +31,9 @@ interface GraphicFetchViewer {
   retryUnits: () => void
 }
 
+/** The unit's files are then shown without the cloud views, which usually come first. */
+const STORAGE_PATIENCE_MS = 3000
+
 const ViewerContext = createContext<GraphicFetchViewer | null>(null)
 
 /** Gathers the views that can be watched, and follows the address to the current one. */
@@ -36,6 +41,7 @@ export function GraphicFetchViewProvider({ children }: PropsWithChildren) {
   const { loadState } = useUnit()
   const { scadaStorage } = useSCADA()
   const { instance: storage, storageConnectionError: storageError } = scadaStorage
+  const storageFailure = useStorageFailure()
   const listing = useRemoteSmFiles()
   const { remoteSMFiles: files, fetchRemoteSMFileError: listingError } = listing
   useFailureNotices(storageError, listingError)
@@ -50,12 +56,14 @@ export function GraphicFetchViewProvider({ children }: PropsWithChildren) {
 
   const isListing =
     scadaStorage.isLoading || listing.isRemoteSMFileLoading || loadState !== LoadState.DONE
-  const isKnown = viewId ? view || filename : stored.length > 0
+  const isStorageLate = useHasLasted(scadaStorage.isLoading, STORAGE_PATIENCE_MS)
+  const hasFirst = stored.length > 0 || (isStorageLate && files.length > 0)
+  const isKnown = viewId ? view || filename : hasFirst
 
   function findFailure() {
     if (file.hasFailed) return { messageKey: 't3818', retry: file.retry }
     if (listingError) return { messageKey: 't959', retry: () => void listing.mutate() }
-    return storageError ? { messageKey: 't3803' } : undefined
+    return storageFailure
   }
 
   const viewer = {

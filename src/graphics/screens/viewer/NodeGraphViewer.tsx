@@ -1,3 +1,4 @@
+import { useState } from 'react'
 import { useTranslation } from 'react-i18next'
 import { ContentError } from '@/design/components/page-state/ContentError'
 import { Button } from '@/design/foundation/buttons/Button'
@@ -5,7 +6,7 @@ import { ICON } from '@/design/foundation/icons/glyphs'
 import { Div } from '@/design/foundation/styling/primitives'
 import { NOT_AVAILABLE_TEXT } from '@/unit/graphics/model/graphNode'
 import type { View } from '@/unit/graphics/model/View'
-import { getRuleSourceIds } from '@/unit/graphics/points/pointRules'
+import { buildRules, getRuleSourceIds } from '@/unit/graphics/points/pointRules'
 import { useFlowNodesFromView } from '../../core/nodes/useFlowNodesFromView'
 import { DataPointDetails } from '../../core/viewer/PointDetails'
 import { UnreadUnitsWarning } from '../frame/UnreadUnitsWarning'
@@ -16,6 +17,7 @@ import { DetailsPanel, DetailsSection } from './DetailsPanel'
 import { useGraphicFetchViewer } from './GraphicFetchViewProvider'
 import { ModeToggle } from './ModeToggle'
 import { NoView } from './NoView'
+import { UnreadStorageWarning } from './UnreadStorageWarning'
 import { useDataPointDevice, useViewPointDevices } from './usePointDevices'
 import { drawingKeyOf } from './useUnitView'
 import { ViewSelectorBar } from './ViewSelectorBar'
@@ -29,6 +31,7 @@ export function NodeGraphViewer() {
   return (
     <Div display="flex" flexDirection="column" height="100%">
       <UnreadUnitsWarning units={unreadUnits} onRetry={retryUnits} />
+      {view && <UnreadStorageWarning />}
       <Div position="relative" flex={1} minHeight={0}>
         {view ? <LiveView key={drawingKeyOf(view)} view={view} /> : <NoView />}
       </Div>
@@ -40,14 +43,16 @@ export function NodeGraphViewer() {
 function LiveView({ view }: { view: View }) {
   const { t } = useTranslation()
   const { data, hasError } = useFlowNodesFromView(view, false)
-  const places = useViewPointDevices(getRuleSourceIds(view.rules.getRules()))
+  // The text sizes are stepped in a copy: the storage would write them with any other change.
+  const [rules] = useState(() => buildRules(view.rules.getRules()))
+  const places = useViewPointDevices(getRuleSourceIds(rules.getRules()))
   if (hasError) return <ContentError title={t('t951')} message={t('t4916')} />
   return (
     <NodeGraphEditorCanvas
       testId="graphic-viewer"
       id={view.id}
       data={data}
-      ruleCollection={view.rules}
+      ruleCollection={rules}
       parameters={places}
       cornerControls={<ModeToggle />}
       renderCustomControls={(props) => <NodeGraphViewerControls {...props} />}

@@ -5,6 +5,7 @@ import { collectTreeNodes } from '@/lib/trees'
 import { createUuid } from '@/lib/uuid'
 import { bindToLogin } from '../../wire/loginNumber'
 import { isSessionLost } from '../../wire/xmlError'
+import { MAX_CLOUD_VIEWS } from '../constants'
 import { View, type ViewRecord } from '../model/View'
 import { type StorageConnector, type StorageResult, toFailure } from './connector'
 import type { ViewConvertor } from './convertors'
@@ -22,6 +23,8 @@ export class ViewStorage {
   readonly #isSameLogin = bindToLogin()
   /** Set while the storage is empty only on the word of a refusal, which may have been a passing one. */
   #confirmMissing?: () => Promise<void>
+  /** As last read or written. */
+  #file?: Uint8Array
 
   private constructor(connector: StorageConnector<unknown>, convertor: ViewConvertor<unknown>) {
     this.#connector = connector
@@ -52,19 +55,17 @@ export class ViewStorage {
 
   /** Replaces the views by the stored ones. When it fails, they stay as they were. */
   async connect(): Promise<void> {
-    const { error } = await this.#inTurn(async () => {
-      await this.#connector.connect()
-      const file = await this.#connector.fetch()
-      // Against views that are known, a refusal that may mean "missing" is a failed read.
-      const isDoubtful = !file.succeeded && file.confirmMissing && this.views.length > 0
-      if (!file.succeeded && (!file.isMissing || isDoubtful)) return file
+    await this.#read(true)
+  }
 
-      this.views = this.#adopt(file.succeeded ? await this.#parse(file.blobBody) : [])
-      this.#confirmMissing = file.succeeded ? undefined : file.confirmMissing
-      this.applySortIndices()
-      return { succeeded: true }
-    })
-    if (error) throw error
+  /** Takes over what others have stored since the last read or write. Tells whether they have. */
+  renew(): Promise<boolean> {
+    return this.#read(false)
+  }
+
+  /** Takes back what was changed and not written. */
+  revert(): Promise<void> {
+    return this.#open(this.#file)
   }
 
   /** Writes the views as they are when its turn comes. Never fails: the result tells. */
@@ -72,7 +73,10 @@ export class ViewStorage {
     return this.#inTurn(async () => {
       await this.#confirmMissing?.()
       this.#confirmMissing = undefined
-      return this.#connector.put(await this.#convertor.convert(this.views))
+      const zip = await this.#convertor.toZip(this.views)
+      const result = await this.#connector.put(await this.#convertor.convert(zip))
+      if (result.succeeded) this.#file = zip
+      return result
     })
   }
 
@@ -168,6 +172,32 @@ export class ViewStorage {
     saveFile(new Blob([zip], { type: 'application/zip' }), `${name}.zip`)
   }
 
+  async #read(isOpening: boolean): Promise<boolean> {
+    let isRenewed = false
+    const { error } = await this.#inTurn(async () => {
+      if (isOpening) await this.#connector.connect()
+      const file = await this.#connector.fetch()
+      // Where a file is known, a refusal that may mean "missing" is a failed read.
+      const isDoubtful = !file.succeeded && file.confirmMissing && this.#file
+      if (!file.succeeded && (!file.isMissing || isDoubtful)) return file
+
+      const zip = file.succeeded ? file.blobBody : undefined
+      isRenewed = isOpening || !isSameFile(zip, this.#file)
+      if (!isRenewed) return { succeeded: true }
+      await this.#open(zip)
+      this.#confirmMissing = file.succeeded ? undefined : file.confirmMissing
+      return { succeeded: true }
+    })
+    if (error) throw error
+    return isRenewed
+  }
+
+  async #open(zip: Uint8Array | undefined) {
+    this.views = zip ? await this.#parse(zip) : []
+    this.#file = zip
+    this.applySortIndices()
+  }
+
   async #parse(zip: Uint8Array): Promise<View[]> {
     try {
       const views: View[] = []
@@ -182,18 +212,8 @@ export class ViewStorage {
     }
   }
 
-  /** A view that is read again stays the same object: a screen that holds it may be about to change it. */
-  #adopt(views: View[]): View[] {
-    const known = new Map(withSubViews(this.views).map((view) => [view.id, view]))
-    const adopt = (view: View): View => {
-      view.subViews = view.subViews.map(adopt)
-      const former = known.get(view.id)
-      return former ? Object.assign(former, view, { xml: view.xml }) : view
-    }
-    return views.map(adopt)
-  }
-
   #append(view: View, list: View[]) {
+    if (list === this.views && list.length >= MAX_CLOUD_VIEWS) throw new Error('t3828')
     list.push(view)
     this.applySortIndices()
     return view
@@ -231,10 +251,19 @@ export class ViewStorage {
   }
 }
 
+const NO_FILE = new Uint8Array()
+
 interface Place {
   view: View
   list: View[]
   position: number
+}
+
+function isSameFile(a: Uint8Array = NO_FILE, b: Uint8Array = NO_FILE) {
+  if (a.length !== b.length) return false
+  // Megabytes: `every` would take ten times as long.
+  for (let index = 0; index < a.length; index++) if (a[index] !== b[index]) return false
+  return true
 }
 
 /** Of two views with one id, the zip would keep only one. */

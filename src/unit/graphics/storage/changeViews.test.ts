@@ -4,7 +4,7 @@ import { deferred } from '../../../../testing/deferred'
 import { storeMigratedViews } from '../migration/storeViews'
 import { createBackgroundNode, parseNodeList } from '../model/graphNode'
 import { liesWithin } from '../viewList'
-import { changeViews, rereadViews, storeView } from './changeViews'
+import { changeViews, contentOf, rereadViews, storeView } from './changeViews'
 import type { StorageConnector } from './connector'
 import { entryNameOf, type ZipBytes, ZipViewConvertor } from './convertors'
 import { replaceBackgroundImages } from './replaceBackgrounds'
@@ -13,9 +13,12 @@ import { ViewStorage } from './ViewStorage'
 const SVG = { image: 'data:image/svg+xml,TkVX', width: 300, height: 200 }
 
 async function storageOf(drawings: Record<string, string>) {
-  const put = vi.fn(async (_zip: ZipBytes) => ({ succeeded: true }) as object)
+  let blobBody: ZipBytes | undefined
+  const put = vi.fn(async (zip: ZipBytes): Promise<object> => {
+    blobBody = zip
+    return { succeeded: true }
+  })
   function fetch() {
-    const blobBody = put.mock.lastCall?.[0]
     return blobBody ? { succeeded: true, blobBody } : { succeeded: false, isMissing: true }
   }
   const connector = { connect() {}, fetch, put }
@@ -25,7 +28,9 @@ async function storageOf(drawings: Record<string, string>) {
     convertor,
   )
   for (const [name, xml] of Object.entries(drawings)) storage.importView({ id: name, name, xml })
-  return { storage, put, written: () => convertor.parse(put.mock.lastCall?.[0] as ZipBytes) }
+  await storage.update()
+  put.mockClear()
+  return { storage, put, written: () => convertor.parse(blobBody as ZipBytes) }
 }
 
 test('a change that is taken back does not take the next one along', async () => {
@@ -63,7 +68,8 @@ test('a view that is saved while the storage is read again keeps its edits', asy
   await storage.update()
 
   const rereading = rereadViews(storage)
-  const saving = storeView(storage, view, { xml: '[2]', rules: [] })
+  const opened = { id: view.id, name: view.name, content: contentOf(view) }
+  const saving = storeView(storage, opened, { xml: '[2]', rules: [] })
   expect(await Promise.all([saving, rereading])).toContainEqual({ succeeded: true })
   expect(await written()).toMatchObject([{ subViews: [{ _xml: '[2]' }] }])
 })

@@ -1,6 +1,6 @@
-// Changes to the stored views that hold only if they are written.
+// Changes to the stored views that hold only if they are written. Others write the same file: each
+// change is put into what is stored by then.
 import { inTurn } from '@/lib/inTurn'
-import { collectTreeNodes } from '@/lib/trees'
 import { type Rule, Rules } from '../model/Rules'
 import type { View } from '../model/View'
 import { type StorageResult, toFailure } from './connector'
@@ -11,45 +11,96 @@ export interface ViewEdits {
   rules: readonly Rule[]
 }
 
-/**
- * Makes the change and writes it, or takes it back and fails. One at a time: taking one back must not
- * undo another.
- */
-export function changeViews(storage: ViewStorage, change: () => unknown): Promise<void> {
-  return inTurn(storage, () => {
-    const restore = rememberTree(storage)
-    try {
-      change()
-    } catch (error) {
-      restore()
-      throw error
-    }
-    return writeOrRestore(storage, restore)
-  })
+/** What an editor keeps of the view that it has opened. */
+export interface OpenedView {
+  id: string
+  name: string
+  /** As `contentOf` gave it then. The storage's own copy is renewed by every reading. */
+  content: string | undefined
 }
 
-/** Every write takes all views along, so edits stay in a view only when its own succeeds. */
-export function storeView(
+export type SaveResult = StorageResult & {
+  /** What somebody else has made of the view meanwhile. To save all the same, name it as the content. */
+  rival?: Pick<OpenedView, 'content'>
+}
+
+export type ViewPart = 'name' | 'xml' | 'rules'
+
+/** Makes the change and writes it, or takes it back and fails. One at a time. */
+export function changeViews(
   storage: ViewStorage,
-  view: View,
-  edits: ViewEdits,
-): Promise<StorageResult> {
-  return inTurn(storage, async () => {
-    // A write without the view would pass for its save.
-    if (storage.getViewById(view.id) !== view) return toFailure(new Error('t3819'))
-    const { xml, rules, updatedAt } = view
-    const editedRules = new Rules().importRules(edits.rules)
-    Object.assign(view, { xml: edits.xml, rules: editedRules, updatedAt: Date.now() })
-    const result = await storage.update()
-    if (!result.succeeded) Object.assign(view, { xml, rules, updatedAt })
-    return result
+  /** `isRenewed` tells whether the views are others than before. */
+  change: (isRenewed: boolean) => unknown,
+): Promise<void> {
+  return inTurn(storage, () => write(storage, change))
+}
+
+/** For a change to one view. It fails if somebody else has changed these parts of it, or deleted it. */
+export function changeView(
+  storage: ViewStorage,
+  id: string,
+  parts: readonly ViewPart[],
+  change: (view: View) => unknown,
+): Promise<void> {
+  return inTurn(storage, () => {
+    const seen = stateOf(storage.getViewById(id), parts)
+    return write(storage, () => {
+      const view = storage.getViewById(id)
+      if (!view || stateOf(view, parts) !== seen) throw new Error('t5297')
+      change(view)
+    })
   })
 }
 
-/** For the moves of a drag, which show at once. Gives the call that writes them all, or none. */
-export function beginMoves(storage: ViewStorage): () => Promise<void> {
-  const restore = rememberTree(storage)
-  return () => inTurn(storage, () => writeOrRestore(storage, restore))
+/** Of a drawing with its labels; nothing where there is no view. */
+export function contentOf(view: View | null | undefined): string | undefined {
+  return stateOf(view, ['xml', 'rules'])
+}
+
+/** Never fails: the result tells. A deleted view comes back at the end of the top level. */
+export async function storeView(
+  storage: ViewStorage,
+  { id, name, content }: OpenedView,
+  edits: ViewEdits,
+): Promise<SaveResult> {
+  let rival: SaveResult['rival']
+  try {
+    await changeViews(storage, () => {
+      const stored = storage.getViewById(id)
+      const found = contentOf(stored)
+      if (found !== content) {
+        rival = { content: found }
+        throw new Error('t3819')
+      }
+      const rules = new Rules().importRules(edits.rules)
+      const view = stored ?? storage.importView({ id, name })
+      Object.assign(view, { xml: edits.xml, rules, updatedAt: Date.now() })
+    })
+    return { succeeded: true }
+  } catch (error) {
+    return { ...toFailure(error), rival }
+  }
+}
+
+/** For the moves of a drag, which show at once. `write` stores them all, or none. */
+export function beginMoves(storage: ViewStorage) {
+  const moves: [how: 'move' | 'nest', id: string, targetId: string][] = []
+  const isGone = (id: string) => !storage.getViewById(id)
+
+  function repeat(isRenewed: boolean) {
+    if (!isRenewed) return
+    if (moves.some(([, ...ids]) => ids.some(isGone))) throw new Error('t5297')
+    for (const [how, id, targetId] of moves) storage[how](id, targetId)
+  }
+
+  return {
+    relocate(...move: (typeof moves)[number]) {
+      const [how, id, targetId] = move
+      storage[how](id, targetId)
+      moves.push(move)
+    },
+    write: () => changeViews(storage, repeat),
+  }
 }
 
 /** In turn with the changes: the views that it reads would replace one that is made meanwhile. */
@@ -57,26 +108,17 @@ export function rereadViews(storage: ViewStorage): Promise<void> {
   return inTurn(storage, () => storage.connect())
 }
 
-export async function writeOrRestore(storage: ViewStorage, restore: () => void) {
-  const { error } = await storage.update()
-  if (!error) return
-  restore()
-  throw error
+async function write(storage: ViewStorage, change: (isRenewed: boolean) => unknown) {
+  try {
+    change(await storage.renew())
+    const { error } = await storage.update()
+    if (error) throw error
+  } catch (error) {
+    await storage.revert()
+    throw error
+  }
 }
 
-/** Without the drawings, which an editor may save while the write is under way. */
-function rememberTree(storage: ViewStorage) {
-  const topLevel = [...storage.views]
-  const views: View[] = []
-  collectTreeNodes(topLevel, 'subViews', views)
-  const fields = views.map(({ name, updatedAt, subViews }) => ({
-    name,
-    updatedAt,
-    subViews: [...subViews],
-  }))
-  return () => {
-    for (const [position, view] of views.entries()) Object.assign(view, fields[position])
-    storage.views = topLevel
-    storage.applySortIndices()
-  }
+function stateOf(view: View | null | undefined, parts: readonly ViewPart[]) {
+  return view ? JSON.stringify(parts.map((part) => view[part])) : undefined
 }

@@ -28,7 +28,7 @@ export function entryNameOf(viewId: string): string {
 /** Between views and their zip. The pictures make it megabytes, so the page draws between steps. */
 export abstract class ViewConvertor<Payload> {
   /** The zip in the form that a connector takes. */
-  abstract convert(views: readonly View[]): Promise<Payload>
+  abstract convert(zip: ZipBytes): Promise<Payload>
 
   /** Of the views as they are at the call. */
   async toZip(views: readonly View[]): Promise<ZipBytes> {
@@ -53,14 +53,13 @@ export abstract class ViewConvertor<Payload> {
 }
 
 export class ZipViewConvertor extends ViewConvertor<ZipBytes> {
-  convert(views: readonly View[]) {
-    return this.toZip(views)
+  async convert(zip: ZipBytes) {
+    return zip
   }
 }
 
 export class ChunkedZipViewConvertor extends ViewConvertor<ChunkedZip> {
-  async convert(views: readonly View[]) {
-    const zip = await this.toZip(views)
+  async convert(zip: ZipBytes) {
     const fileChunksArray: string[] = []
     for (let start = 0; start < zip.length; start += CHUNK_SIZE) {
       await nextTask()

@@ -1,10 +1,9 @@
-import { inTurn } from '@/lib/inTurn'
 import { formatXml } from '../drawing/formatXml'
 import { GraphModelHelper } from '../drawing/GraphModelHelper'
 import { BACKGROUND_IMAGE_STYLE_PREFIX } from '../drawing/styles'
 import { createBackgroundNode, type GraphNode, parseNodeList } from '../model/graphNode'
 import type { View } from '../model/View'
-import { writeOrRestore } from './changeViews'
+import { changeViews } from './changeViews'
 import type { ViewStorage } from './ViewStorage'
 
 export interface SvgBackground {
@@ -22,36 +21,34 @@ export interface ReplaceOutcome {
 }
 
 /** Never fails. A view that cannot take its picture does not stop the others. */
-export function replaceBackgroundImages(
+export async function replaceBackgroundImages(
   storage: ViewStorage,
   backgrounds: ReadonlyMap<View, SvgBackground>,
 ): Promise<ReplaceOutcome> {
-  return inTurn(storage, async () => {
-    const formerDrawings = new Map<View, string>()
-    const failed: ReplaceOutcome['failed'] = []
-    for (const [view, background] of backgrounds) {
-      const { xml } = view
-      try {
-        view.xml = withSvgBackground(xml, background)
-        formerDrawings.set(view, xml)
-      } catch (error) {
-        failed.push({ view, error })
+  const replaced: View[] = []
+  const failed: ReplaceOutcome['failed'] = []
+  try {
+    // Once for all: each write sends every picture of the storage.
+    await changeViews(storage, () => {
+      for (const [view, background] of backgrounds) {
+        try {
+          const stored = storage.getViewById(view.id)
+          if (!stored) throw new Error('t5297')
+          stored.xml = withSvgBackground(stored.xml, background)
+          replaced.push(view)
+        } catch (error) {
+          failed.push({ view, error })
+        }
       }
-    }
-
-    const replaced = [...formerDrawings.keys()]
-    function restore() {
-      for (const [view, xml] of formerDrawings) view.xml = xml
-    }
-    try {
-      // Once for all: each write sends every picture of the storage.
-      if (replaced.length > 0) await writeOrRestore(storage, restore)
-      return { replaced, failed }
-    } catch (error) {
-      const unwritten = replaced.map((view) => ({ view, error }))
-      return { replaced: [], failed: [...failed, ...unwritten], writeError: error }
-    }
-  })
+    })
+    return { replaced, failed }
+  } catch (error) {
+    const unwritten = [...backgrounds.keys()].filter(
+      (view) => !failed.some((it) => it.view === view),
+    )
+    failed.push(...unwritten.map((view) => ({ view, error })))
+    return { replaced: [], failed, writeError: error }
+  }
 }
 
 /** Fails with a message key for a graph model that has no background. */

@@ -1,0 +1,139 @@
+import { beforeEach, describe, expect, test, vi } from 'vitest'
+import { STORAGE_NAME } from '../../../../simulator/graphics/siteGraphics'
+import { siteForTest } from '../../../../simulator/siteForTest'
+import { oneUnitSite } from '../../../../simulator/sites/smallSites'
+import { macAddressOf } from '../../../../simulator/topics/units'
+import { logInToSite } from '../../../../testing/logInToSite'
+import { readZip } from '../../../../testing/readZip'
+import { storeMigratedViews } from '../migration/storeViews'
+import type { ViewRecord } from '../model/View'
+import { beginMoves, changeView, changeViews, contentOf, storeView } from './changeViews'
+import { openAzureStorage, openXmlStorage } from './openStorage'
+import { replaceBackgroundImages } from './replaceBackgrounds'
+import type { ViewStorage } from './ViewStorage'
+
+const KEY = macAddressOf(0)
+const LOOKS = { display: { assetName: true, unit: true, parameterName: true, address: true } }
+const SVG = { image: 'data:image/svg+xml,TkVX', width: 300, height: 200 }
+
+beforeEach(() => void vi.spyOn(console, 'warn').mockImplementation(() => {}))
+
+async function onUnit() {
+  const login = await logInToSite(oneUnitSite())
+  return {
+    open: () => openXmlStorage(KEY, login),
+    file: () => login.main.files.get(`user/${STORAGE_NAME}`),
+  }
+}
+
+async function inCloud() {
+  const { blobStore } = await siteForTest(oneUnitSite())
+  const { AZURE_ACCOUNT: ACCOUNT, AZURE_TOKEN: SAS_TOKEN } = blobStore.settings
+  const config = { ACCOUNT, SAS_TOKEN, CONTAINER_NAME: 'scada-container' }
+  return {
+    open: () => openAzureStorage(KEY, config),
+    file: () => blobStore.blobs.get(STORAGE_NAME),
+  }
+}
+
+const idOf = (storage: ViewStorage, name: string) =>
+  storage.getViews().find((view) => view.name === name)?.id ?? ''
+
+describe.each([
+  ['on the unit', onUnit],
+  ['in the cloud', inCloud],
+])('two windows, with the views %s', (_, place) => {
+  /** Both have opened the views "Hall", "Plant" and "Roof", each with the drawing "[1]". */
+  async function openTwice() {
+    const { open, file } = await place()
+    const first = await open()
+    await changeViews(first, () => {
+      for (const name of ['Hall', 'Plant', 'Roof']) first.addView(name, '', '[1]')
+    })
+    const stored = (): ViewRecord[] =>
+      Object.values(readZip(file() ?? Buffer.of())).map((entry) => JSON.parse(entry.toString()))
+    return {
+      first,
+      second: await open(),
+      drawings: () => stored().map(({ name, _xml }) => `${name}: ${_xml}`),
+      outline: () =>
+        stored().map(({ name, subViews = [] }) =>
+          [name, ...subViews.map((sub) => sub.name)].join(),
+        ),
+    }
+  }
+
+  /** What an editor does that has opened the view just now. */
+  function editorOf(storage: ViewStorage, name: string) {
+    const view = storage.getViewById(idOf(storage, name)) ?? expect.unreachable()
+    const opened = { id: view.id, name, content: contentOf(view) }
+    return (xml: string, content = opened.content) =>
+      storeView(storage, { ...opened, content }, { xml, rules: [] })
+  }
+
+  test('a change takes nothing of the other along, whatever kind it is', async () => {
+    const { first, second, outline } = await openTwice()
+    await changeViews(first, () => first.addView('Kiosk'))
+    await changeViews(second, () => second.renameView(idOf(second, 'Hall'), 'Sales'))
+    expect(outline()).toEqual(['Sales', 'Plant', 'Roof', 'Kiosk'])
+
+    const drag = beginMoves(first)
+    drag.relocate('move', idOf(first, 'Roof'), idOf(first, 'Hall'))
+    drag.relocate('nest', idOf(first, 'Roof'), idOf(first, 'Plant'))
+    await drag.write()
+    expect(outline()).toEqual(['Sales', 'Plant,Roof', 'Kiosk'])
+
+    await storeMigratedViews(second, [{ name: 'Imported' }], { ...LOOKS, copyMark: '' })
+    await changeViews(first, () => first.removeView(idOf(first, 'Kiosk')))
+    expect(outline()).toEqual(['Sales', 'Plant,Roof', 'Imported'])
+  })
+
+  test("a saved drawing leaves the other's drawing and name as they are", async () => {
+    const { first, second, drawings } = await openTwice()
+    const savePlant = editorOf(second, 'Plant')
+    expect(await editorOf(first, 'Hall')('[2]')).toEqual({ succeeded: true })
+    await changeViews(first, () => first.renameView(idOf(first, 'Plant'), 'Cellar'))
+
+    expect(await savePlant('[3]')).toEqual({ succeeded: true })
+    expect(drawings()).toEqual(['Hall: [2]', 'Cellar: [3]', 'Roof: [1]'])
+
+    const hall = second.getViewById(idOf(second, 'Hall')) ?? expect.unreachable()
+    await replaceBackgroundImages(first, new Map([[hall, SVG]]))
+    expect(drawings()[1]).toBe('Cellar: [3]')
+  })
+
+  test('a view that was drawn anew or deleted meanwhile is replaced only when asked', async () => {
+    const { first, second, drawings } = await openTwice()
+    const saveHall = editorOf(second, 'Hall')
+    await editorOf(first, 'Hall')('[2]')
+    // Whatever has read the storage since.
+    await changeViews(second, () => second.removeView(idOf(second, 'Roof')))
+
+    const refused = await saveHall('[3]')
+    expect(refused).toMatchObject({ succeeded: false, rival: { content: expect.any(String) } })
+    expect(drawings()).toEqual(['Hall: [2]', 'Plant: [1]'])
+    expect(await saveHall('[3]', refused.rival?.content)).toEqual({ succeeded: true })
+    expect(drawings()).toEqual(['Hall: [3]', 'Plant: [1]'])
+
+    await changeViews(first, () => first.removeView(idOf(first, 'Hall')))
+    const savedHall = contentOf(second.getViewById(idOf(second, 'Hall')))
+    expect(await saveHall('[4]', savedHall)).toMatchObject({ rival: { content: undefined } })
+    expect(drawings()).toEqual(['Plant: [1]'])
+  })
+
+  test('what was seen of a view must still be so when it is renamed or deleted', async () => {
+    const { first, second, outline } = await openTwice()
+    const rename = (storage: ViewStorage, name: string, newName: string) =>
+      changeView(storage, idOf(storage, name), ['name'], ({ id }) =>
+        storage.renameView(id, newName),
+      )
+    await rename(first, 'Hall', 'Sales')
+    await changeViews(first, () => first.removeView(idOf(first, 'Roof')))
+
+    await expect(rename(second, 'Hall', 'Foyer')).rejects.toThrow('t5297')
+    expect(outline()).toEqual(['Sales', 'Plant'])
+    // Now that it is seen.
+    await rename(second, 'Sales', 'Foyer')
+    expect(outline()).toEqual(['Foyer', 'Plant'])
+  })
+})
