@@ -271,54 +271,49 @@ test("a login on the other scheme's page brings back no old password", async ({ 
   expect(await entryDialog(page).password.inputValue()).toBe('new')
 })
 
-test('two windows change one site without undoing each other', async ({ openApp }) => {
-  const { page, url } = await openApp()
-  await storeBook(page, [storedSite('Store 7', 'a.test'), storedSite('Store 8', 'b.test')])
-  const other = await page.context().newPage()
-  await other.goto(url)
-  const [mine, theirs] = [page, other].map((window) => ({
-    book: addressBook(window, BOOK_PASSWORD),
-    entry: entryDialog(window),
-  })) as [Window, Window]
-  type Window = { book: ReturnType<typeof addressBook>; entry: ReturnType<typeof entryDialog> }
-  await mine.book.open()
-  await theirs.book.open()
-  const passwordNow = async () => {
-    const [{ password }] = JSON.parse(await page.evaluate('localStorage.addressbook')).data
-    return aesDecryptText(password, BOOK_PASSWORD)
+test('what another window has stored meanwhile is not undone', async ({ openApp }) => {
+  const { page } = await openApp()
+  const book = addressBook(page, BOOK_PASSWORD)
+  const entry = entryDialog(page)
+  const store8 = storedSite('Store 8', 'b.test')
+  const storeElsewhere = (name: string, password: string, ...others: object[]) => {
+    const site = { ...storedSite(name, 'a.test'), id: 'a' }
+    return storeBook(page, [
+      { ...site, password: aesEncryptText(password, BOOK_PASSWORD) },
+      ...others,
+    ])
   }
+  const storedPassword = async () => {
+    const { data } = await page.evaluate(() => JSON.parse(localStorage.addressbook))
+    return aesDecryptText(data[0].password, BOOK_PASSWORD)
+  }
+  await storeElsewhere('Store 7', 'old', store8)
+  await book.open()
 
-  await theirs.book.startEditing('Store 7')
-  await theirs.entry.save({ password: 'new' })
-  await waitForNotice(other, 'success', 'has been changed')
-  await mine.book.startEditing('Store 7')
-  expect(await mine.entry.password.inputValue()).toBe('new')
+  await storeElsewhere('Store 7', 'new', store8)
+  await book.startEditing('Store 7')
+  expect(await entry.password.inputValue()).toBe('new')
+  await storeElsewhere('Store 7', 'newer', store8)
+  await entry.save({ name: 'Harbour' })
+  await entry.dialog.waitFor({ state: 'detached' })
+  expect(await storedPassword()).toBe('newer')
 
-  // While the form is open.
-  await theirs.book.startEditing('Store 7')
-  await theirs.entry.save({ password: 'newest' })
-  await theirs.entry.dialog.waitFor({ state: 'detached' })
-  await mine.entry.save({ name: 'Harbour' })
-  await mine.entry.dialog.waitFor({ state: 'detached' })
-  expect(await passwordNow()).toBe('newest')
-  await mine.book.startEditing('Harbour')
-  await theirs.book.startEditing('Store 7')
-  await theirs.entry.save({ password: 'theirs' })
-  await theirs.entry.dialog.waitFor({ state: 'detached' })
-  await mine.entry.save({ password: 'mine' })
+  await book.startEditing('Harbour')
+  await storeElsewhere('Harbour', 'theirs', store8)
+  await entry.save({ password: 'mine' })
   await waitForNotice(page, 'error', 'Save again')
-  expect(await passwordNow()).toBe('theirs')
-  await mine.entry.save({})
-  await mine.entry.dialog.waitFor({ state: 'detached' })
-  expect(await passwordNow()).toBe('mine')
+  expect(await storedPassword()).toBe('theirs')
+  await entry.save({})
+  await entry.dialog.waitFor({ state: 'detached' })
+  expect(await storedPassword()).toBe('mine')
 
-  await mine.book.startEditing('Store 8')
-  await theirs.book.remove('Store 8')
-  await mine.entry.save({ name: 'Gone' })
+  await book.startEditing('Store 8')
+  await storeElsewhere('Harbour', 'mine')
+  await entry.save({ name: 'Gone' })
   await waitForNotice(page, 'error', 'has been removed')
-  await mine.entry.dialog.getByRole('button', { name: 'Cancel' }).click()
-  await mine.book.logIn('Store 8')
-  await expect.poll(mine.book.names).toEqual(['Harbour'])
+  await entry.dialog.getByRole('button', { name: 'Cancel' }).click()
+  await book.logIn('Store 8')
+  await expect.poll(book.names).toEqual(['Harbour'])
 })
 
 test('the desktop window changes its protocol for a site of the other scheme', async ({

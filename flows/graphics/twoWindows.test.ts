@@ -1,5 +1,7 @@
 import { expect } from 'vitest'
 import en from '@/runtime/messages/en.json'
+import { XmlErrorCode } from '@/unit/wire/errorCodes'
+import { STORAGE_NAME } from '../../simulator/graphics/siteGraphics'
 import { storedIdOf } from '../../simulator/graphics/storedViews'
 import { stillSupermarket } from '../../simulator/sites/supermarket'
 import { diagramScreen } from '../pages/diagram'
@@ -11,7 +13,8 @@ import {
   outlineOf,
   storedViewsOf,
 } from '../pages/graphicList'
-import { graphicViewer, viewRoute } from '../pages/graphicViewer'
+import { graphicViewer, VIEWER, viewRoute } from '../pages/graphicViewer'
+import { mainLayout } from '../pages/mainLayout'
 import { enter } from '../support/enter'
 import { type App, test } from '../support/fixtures'
 import { storedView } from './unitBytes'
@@ -65,7 +68,6 @@ test('a plan that was saved or deleted meanwhile is replaced only when the user 
   expect(await mine.label('Stockroom temp').count()).toBe(1)
   expect(await mine.label('Bakery ovens').count()).toBe(0)
 
-  await other.evaluate('history.back()')
   await other.goto(`${app.url}#${GRAPHIC_LIST}`)
   await graphicList(other).remove('Sales floor')
   await graphicList(other).link('Sales floor').waitFor({ state: 'detached' })
@@ -100,3 +102,31 @@ test.for([true, false])(
     expect(stylesOf(storedView(main, 'Sales floor').rules)).toEqual(stylesOf(rules))
   },
 )
+
+test('a storage whose read hangs or fails hides no unit view, and is read again on request', async ({
+  enterApp,
+}) => {
+  const read = { action: 'get_file', attributes: { filename: STORAGE_NAME } }
+  let fail = () => {}
+  const { page, site, url } = await enterApp(VIEWER, {
+    ...SUPERMARKET,
+    prepare({ site }) {
+      fail = site.units[0].hold(read)
+      site.units[0].trouble('http-500', read)
+    },
+  })
+  const viewer = graphicViewer(page)
+  await viewer.liveLabels.first().waitFor()
+  expect(mainLayout(page).route()).toContain('.flp')
+
+  fail()
+  await page.getByRole('main').getByText(en.t5299).waitFor()
+  site.units[0].trouble({ error: XmlErrorCode.SYSTEM_BUSY }, read)
+  await viewer.button(en.t4811).click()
+  await page.goto(`${url}#${GRAPHIC_LIST}`)
+  const list = graphicList(page)
+  await list.link('sitefp1.flp').waitFor()
+  await list.box.getByRole('button', { name: en.t4811 }).click()
+  await list.link('Sales floor').waitFor()
+  expect(await list.box.getByText(en.t5299).count()).toBe(0)
+})

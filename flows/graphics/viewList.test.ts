@@ -373,7 +373,7 @@ test('a failed read never passes for an empty list', async ({ start }) => {
   })
   await list.box.getByText(en.t959).waitFor()
   await list.box.getByTestId('contentError-retry-button').click()
-  await list.box.getByText(en.t3803).waitFor()
+  await list.box.getByText(en.t5299).waitFor()
   for (const button of [list.migrate, list.replace, list.exportAll]) {
     expect(await button.isDisabled()).toBe(true)
   }

@@ -86,15 +86,21 @@ test('neither the storage nor the error of one login reaches the next', async ()
 
   const error = new Error('Refused')
   ;(await opening(2)).reject(error)
-  await expect
-    .poll(published)
-    .toEqual({ ...loading, isLoading: false, storageConnectionError: error })
+  await expect.poll(published).toEqual({
+    ...loading,
+    isLoading: false,
+    storageConnectionError: error,
+    retry: expect.any(Function),
+  })
+  await act(() => published().retry?.())
+  expect(published()).toEqual(loading)
+  await opening(3)
   await dropUser()
   await logIn()
   expect(published()).toEqual(loading)
 
   const storage = {} as ViewStorage
-  ;(await opening(3)).resolve(storage)
+  ;(await opening(4)).resolve(storage)
   await expect.poll(published).toEqual({ ...loading, isLoading: false, instance: storage })
   await act(() => storage.onSessionLost?.())
   expect([user(), published()]).toEqual([null, loading])

@@ -7,7 +7,7 @@ import { bindToLogin } from '../../wire/loginNumber'
 import { isSessionLost } from '../../wire/xmlError'
 import { MAX_CLOUD_VIEWS } from '../constants'
 import { View, type ViewRecord } from '../model/View'
-import { type StorageConnector, type StorageResult, toFailure } from './connector'
+import { type FetchResult, type StorageConnector, type StorageResult, toFailure } from './connector'
 import type { ViewConvertor } from './convertors'
 
 /** The tree of a site's views. Its operations change only the memory; `update` writes all of it. */
@@ -25,6 +25,8 @@ export class ViewStorage {
   #confirmMissing?: () => Promise<void>
   /** As last read or written. */
   #file?: Uint8Array
+  /** After a write that failed, which may have left half a file or none. The next one mends that. */
+  #isTorn = false
 
   private constructor(connector: StorageConnector<unknown>, convertor: ViewConvertor<unknown>) {
     this.#connector = connector
@@ -75,6 +77,7 @@ export class ViewStorage {
       this.#confirmMissing = undefined
       const zip = await this.#convertor.toZip(this.views)
       const result = await this.#connector.put(await this.#convertor.convert(zip))
+      this.#isTorn = !result.succeeded
       if (result.succeeded) this.#file = zip
       return result
     })
@@ -177,6 +180,7 @@ export class ViewStorage {
     const { error } = await this.#inTurn(async () => {
       if (isOpening) await this.#connector.connect()
       const file = await this.#connector.fetch()
+      if (!isOpening && this.#isTorn && (await this.#isRemnant(file))) return { succeeded: true }
       // Where a file is known, a refusal that may mean "missing" is a failed read.
       const isDoubtful = !file.succeeded && file.confirmMissing && this.#file
       if (!file.succeeded && (!file.isMissing || isDoubtful)) return file
@@ -190,6 +194,14 @@ export class ViewStorage {
     })
     if (error) throw error
     return isRenewed
+  }
+
+  async #isRemnant(file: FetchResult) {
+    if (!file.succeeded) return Boolean(file.isMissing)
+    return this.#parse(file.blobBody).then(
+      () => false,
+      () => true,
+    )
   }
 
   async #open(zip: Uint8Array | undefined) {

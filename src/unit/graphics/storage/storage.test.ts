@@ -11,6 +11,7 @@ import { holdBack, openPage, untilReceived, withSilence } from '../../../../test
 import { readZip } from '../../../../testing/readZip'
 import { XmlErrorCode } from '../../wire/errorCodes'
 import { readVizFiles } from '../vizFiles'
+import { changeViews } from './changeViews'
 import { openAzureStorage, openXmlStorage } from './openStorage'
 import type { ViewStorage } from './ViewStorage'
 
@@ -159,6 +160,21 @@ describe('on the unit', () => {
     expect(storedNames()).toEqual(['Floor'])
 
     await storage.update()
+    expect(storedNames()).toEqual(['Floor', 'Roof'])
+  })
+
+  test.each([
+    ['half a file', Buffer.from('PK')],
+    ['no file', undefined],
+  ])('%s, left by a write that broke off, is mended by the next', async (_, remnant) => {
+    const { main, storage, storedNames } = await withStoredView()
+    const add = (name: string) => changeViews(storage, () => storage.addView(name))
+    main.trouble('http-500', { action: 'load_file' })
+    await expect(add('Roof')).rejects.toThrow()
+    if (remnant) main.files.set(PATH, remnant)
+    else main.files.delete(PATH)
+
+    await add('Roof')
     expect(storedNames()).toEqual(['Floor', 'Roof'])
   })
 

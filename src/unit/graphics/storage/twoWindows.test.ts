@@ -2,6 +2,7 @@ import { beforeEach, describe, expect, test, vi } from 'vitest'
 import { STORAGE_NAME } from '../../../../simulator/graphics/siteGraphics'
 import { siteForTest } from '../../../../simulator/siteForTest'
 import { oneUnitSite } from '../../../../simulator/sites/smallSites'
+import { stillSupermarket } from '../../../../simulator/sites/supermarket'
 import { macAddressOf } from '../../../../simulator/topics/units'
 import { logInToSite } from '../../../../testing/logInToSite'
 import { readZip } from '../../../../testing/readZip'
@@ -38,6 +39,17 @@ async function inCloud() {
 
 const idOf = (storage: ViewStorage, name: string) =>
   storage.getViews().find((view) => view.name === name)?.id ?? ''
+
+test('a view with all that it holds is the same after another window has written it', async () => {
+  const login = await logInToSite(stillSupermarket())
+  const [first, second] = [await openXmlStorage(KEY, login), await openXmlStorage(KEY, login)]
+  const contents = () => first.getViews().map(contentOf)
+  const before = contents()
+  await changeViews(second, () => second.addView('Kiosk'))
+
+  expect(await first.renew()).toBe(true)
+  expect(contents().slice(0, -1)).toEqual(before)
+})
 
 describe.each([
   ['on the unit', onUnit],
