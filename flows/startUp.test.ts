@@ -83,6 +83,7 @@ test('one layout serves all private routes, until the unit loses the session', a
   await page.waitForURL(/#\/equipment\?page=2&device_type=refrig$/)
   await goTo('/nowhere')
   await page.locator('#feature-fallback').waitFor()
+  await page.getByText(en.t3301).waitFor()
   expect(await page.getByText(en.t3798).count()).toBe(0)
   expect(await header?.evaluate((element) => element.isConnected)).toBe(true)
 

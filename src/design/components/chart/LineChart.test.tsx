@@ -73,6 +73,13 @@ test('"vh" steps go down before they go on, between the two given ticks', async 
   expect(Number(firstOff?.x)).toBeCloseTo(centreOf('01:00'), -0.5)
 })
 
+test('the highest value gives way to a tick beside it', async () => {
+  const lines = [-3.4, 1, 4.1].map((y, x) => ({ x, y, groupName: 'Air' }))
+  await render(<LineChart height={400} lines={lines} yAxis={{ min: -3.4, max: 4.1 }} />)
+  await expect.element(label('4')).toBeVisible()
+  await expect.element(label('4.1')).not.toBeInTheDocument()
+})
+
 test('a name from a unit is shown as text, in a chart that needs no height or range', async () => {
   const onReady = vi.fn()
   const lines = ['a', 'b'].map((x) => ({ x, y: 5, groupName: '<b>Cold</b>' }))

@@ -132,10 +132,7 @@ function timeAxis({ tickCount, label }: AxisSettings, labels: string[], { palett
     data: labels,
     axisLine: { onZero: false, lineStyle: { color: palette.black[40] } },
     axisLabel: {
-      color: palette.text.secondary,
-      hideOverlap: true,
-      // The renderer would measure a Chinese character for it, which not every system has.
-      lineHeight: 15,
+      ...labelLook(palette),
       interval: tickCount ? Math.max(Math.ceil(labels.length / tickCount) - 1, 0) : 'auto',
       formatter: label?.formatter && ((text: string) => String(label.formatter?.(text))),
     },
@@ -155,10 +152,18 @@ function valueAxis({ min, max, tickCount, label }: ValueAxisSettings, { palette 
     ...(intervals && span && isUsable && { interval: span / intervals }),
     splitLine: { lineStyle: { color: palette.divider } },
     axisLabel: {
-      color: palette.text.secondary,
-      hideOverlap: true,
+      ...labelLook(palette),
       formatter: label?.formatter && ((value: number) => String(label.formatter?.(String(value)))),
     },
+  }
+}
+
+function labelLook({ text }: Theme['palette']) {
+  return {
+    color: text.secondary,
+    hideOverlap: true,
+    // The renderer would measure a Chinese character for it, which not every system has.
+    lineHeight: 15,
   }
 }
 

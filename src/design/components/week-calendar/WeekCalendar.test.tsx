@@ -240,6 +240,20 @@ test('the hours scroll to the given time, and the day names stay over their colu
   await expect.poll(() => boundsOf(name.element()).left).toBe(boundsOf(column.element()).left)
 })
 
+test('the day names stand over their columns before any size is reported', async () => {
+  const observe = vi.spyOn(ResizeObserver.prototype, 'observe').mockReturnValue()
+  await render(
+    <div style={{ height: 250 }}>
+      <WeekCalendar testId="t" timeFormat="hh:mm a" />
+    </div>,
+  )
+  observe.mockRestore()
+  const name = page.getByTestId('gridHeaderContentItem-t').last()
+  expect(boundsOf(name.element())).toMatchObject({
+    left: expect.closeTo(boundsOf(columns.last().element()).left, 1),
+  })
+})
+
 test('own drawings get the side-by-side layout, for new events too', async () => {
   await render(<OwnDrawingSideBySide />)
   const lefts = ['Rack', 'Case 1', 'Case 2'].map(

@@ -1,5 +1,5 @@
 import type { Day } from 'date-fns'
-import { useLayoutEffect, useRef, useState } from 'react'
+import { useCallback, useLayoutEffect, useRef, useState } from 'react'
 import { useDimensions } from '../../foundation/hooks/useDimensions'
 import { Div } from '../../foundation/styling/primitives'
 import { bodyText } from '../../foundation/theme/bodyText'
@@ -62,20 +62,27 @@ export function WeekCalendar({
   const dayTracks = `repeat(${days.length}, minmax(${columnWidth === '100%' ? 0 : columnWidth}, 1fr))`
 
   const header = useRef<HTMLDivElement>(null)
-  const gutter = useDimensions({ useBorderBoxSize: true })
-  const [scrollbarWidth, setScrollbarWidth] = useState(0)
-  const { ref: content } = useDimensions({
-    onResize() {
-      const { offsetWidth = 0, clientWidth = 0 } = content.current ?? {}
-      setScrollbarWidth(offsetWidth - clientWidth)
-    },
-  })
+  const gutter = useRef<HTMLDivElement>(null)
+  const content = useRef<HTMLDivElement>(null)
+  const [sides, setSides] = useState({ gutterWidth: 0, scrollbarWidth: 0 })
+  const measureSides = useCallback(() => {
+    if (!gutter.current || !content.current) return
+    setSides({
+      // A box on the screen would be smaller while a dialog around it grows.
+      gutterWidth: Number.parseFloat(getComputedStyle(gutter.current).width),
+      scrollbarWidth: content.current.offsetWidth - content.current.clientWidth,
+    })
+  }, [])
+  // The first report comes only after the first picture.
+  useLayoutEffect(measureSides, [measureSides])
+  useDimensions({ ref: gutter, onResize: measureSides })
+  useDimensions({ ref: content, onResize: measureSides })
 
   const topMinute = scrollToTime ? minuteOfDay(scrollToTime) : 0
   useLayoutEffect(() => {
-    const dayHeight = gutter.ref.current?.offsetHeight ?? 0
+    const dayHeight = gutter.current?.offsetHeight ?? 0
     if (topMinute) content.current?.scrollTo({ top: (dayHeight * topMinute) / MINUTES_PER_DAY })
-  }, [content, gutter.ref, topMinute])
+  }, [topMinute])
 
   return (
     <Div
@@ -100,11 +107,7 @@ export function WeekCalendar({
         minWidth={isResponsive ? 0 : 920}
       >
         {isHeaderVisible && (
-          <WeekCalendarHeader
-            {...{ days, dayFormat, dayTracks, scrollbarWidth, testId }}
-            ref={header}
-            gutterWidth={gutter.width}
-          />
+          <WeekCalendarHeader {...{ days, dayFormat, dayTracks, testId }} {...sides} ref={header} />
         )}
         <Div
           id={testId && `gridContent-${testId}`}
@@ -119,7 +122,7 @@ export function WeekCalendar({
             header.current?.scrollTo({ left: currentTarget.scrollLeft })
           }
         >
-          <WeekCalendarGutter {...{ timeStep, timeFormat, testId }} ref={gutter.ref} />
+          <WeekCalendarGutter {...{ timeStep, timeFormat, testId }} ref={gutter} />
           {days.map((day) => (
             <WeekCalendarColumn
               key={+day}

@@ -3,6 +3,7 @@ import { css } from 'styled-components'
 import { Div } from '../styling/primitives'
 import { styled } from '../styling/styled'
 import type { PartStyles, StyleProps } from '../styling/styleProps'
+import { titleCutParts } from '../text/titleCutText'
 import { FloatingLabel } from './FloatingLabel'
 import type { FieldError, FieldLayout } from './fieldLook'
 
@@ -26,7 +27,7 @@ interface FieldFrameProps extends FieldProps {
 export function FieldFrame(props: FieldFrameProps) {
   const { label, startInputAddon, endInputAddon, error, styles } = props
   return (
-    <ReadOnlyContainer readOnly={props.readOnly} {...styles?.root}>
+    <ReadOnlyContainer readOnly={props.readOnly} onMouseOver={titleCutParts} {...styles?.root}>
       {label && (
         <FloatingLabel
           htmlFor={props.inputId}

@@ -39,6 +39,16 @@ test('sizes, addons and the error look', async () => {
   await expect.element(address).toHaveStyle({ borderColor: palette.grey[100] })
 })
 
+test('a cut label is the hover title', async () => {
+  await render(
+    <div style={{ width: 120 }}>
+      <TextInput label="Name of the refrigerated case" />
+    </div>,
+  )
+  await page.getByRole('textbox').hover()
+  await expect.element(page.getByTitle('Name of the refrigerated case')).toBeVisible()
+})
+
 test('a text that a form writes into the registered input floats the label', async () => {
   const input = createRef<HTMLInputElement>()
   const screen = await render(<TextInput label="Name" elRef={input} />)

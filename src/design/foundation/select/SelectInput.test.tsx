@@ -61,6 +61,20 @@ test('a select without a frame shows the focus inside its box, and is no wider t
   ])
 })
 
+test.each([{}, { disabled: true }, { readOnly: true }])(
+  'with %o, a cut label is the hover title',
+  async (state) => {
+    await page.viewport(800, 600)
+    await render(
+      <div style={{ width: 120 }}>
+        <SelectInput testId="cut" label="Level of the alarms to show" options={[]} {...state} />
+      </div>,
+    )
+    await userEvent.hover(page.getByTestId('cut'), { force: true })
+    await expect.element(page.getByTitle('Level of the alarms to show')).toBeVisible()
+  },
+)
+
 test.each(['disabled', 'readOnly'])('a %s select cannot be opened', async (testId) => {
   await render(<States />)
   await page.getByTestId(testId).click()

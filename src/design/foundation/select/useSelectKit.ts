@@ -1,6 +1,7 @@
 import { type KeyboardEvent, useId, useRef } from 'react'
 import { createFilter } from 'react-select'
 import { useIsInDialog } from '../modal/useIsInDialog'
+import { titleCutParts } from '../text/titleCutText'
 import { useTheme } from '../theme/ThemeProvider'
 import { selectSlots } from './selectSlots'
 import { selectStyles } from './selectStyles'
@@ -26,12 +27,14 @@ export function useSelectKit<Option extends SelectOption, IsMulti extends boolea
   const wrapper = useRef<HTMLDivElement>(null)
   const isInDialog = useIsInDialog(wrapper)
   const field = { ...props, partStyles }
+  const isDisabled = props.disabled || props.readOnly
   return {
-    // The disabled kit ignores the pointer, so its cursor has to come from the wrapper.
+    // The disabled kit ignores the pointer: its cursor and hover title have to come from the wrapper.
     wrapperProps: {
       testId,
       elRef: wrapper,
       cursor: props.disabled && 'not-allowed',
+      onMouseOver: isDisabled ? titleCutParts : undefined,
       ...partStyles.root,
     },
     kitProps: {
@@ -39,7 +42,7 @@ export function useSelectKit<Option extends SelectOption, IsMulti extends boolea
       placeholder: props.label ?? '',
       isSearchable: searchable,
       filterOption: searchLabels,
-      isDisabled: props.disabled || props.readOnly,
+      isDisabled,
       defaultMenuIsOpen: defaultOpen,
       tabIndex: Number.parseInt(String(tabIndex), 10) || 0,
       'aria-label': typeof props.label === 'string' ? props.label : undefined,
