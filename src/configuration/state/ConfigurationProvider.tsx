@@ -1,5 +1,6 @@
 import { createContext, type PropsWithChildren, use, useCallback, useMemo, useState } from 'react'
 import { useLocation } from 'react-router'
+import { useForgetReads } from '@/runtime/request-cache/useForgetReads'
 import { routes } from '@/runtime/routing/routes'
 import type { ReadList } from '@/unit/menus/itemChanges'
 import type { DeviceListCache } from '@/unit/menus/listPage'
@@ -39,6 +40,7 @@ export function ConfigurationProvider({
 }: PropsWithChildren<ConfigurationProviderProps>) {
   const activeMenuItem = useLocation().pathname.split('/').findLast(Boolean) ?? ''
   const [cachedDevices] = useState<DeviceListCache>(() => new Map())
+  useForgetReads(cachedDevices)
   const [securityChangedIn, setSecurityChangedIn] = useState<string>()
   const onSetSecurityEnforcementChanged = useCallback((list: ReadList, isChanged: boolean) => {
     setSecurityChangedIn(isChanged ? placeOf(list) : undefined)

@@ -127,7 +127,7 @@ export function usePoll<const Key extends readonly unknown[], Data>(
   }
 }
 
-function stampKey(id: string) {
+export function stampKey(id: string) {
   return `read at ${id}`
 }
 

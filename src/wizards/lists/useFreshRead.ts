@@ -1,5 +1,6 @@
 import { useState } from 'react'
 import { getCacheId } from '@/runtime/request-cache/cacheKey'
+import { useForgetReads } from '@/runtime/request-cache/useForgetReads'
 import { type PollOptions, usePoll } from '@/runtime/request-cache/usePoll'
 
 let visits = 0
@@ -17,9 +18,11 @@ export function useFreshRead<const Key extends readonly unknown[], Data>(
   const [visit, setVisit] = useState(() => ({ id, number: ++visits }))
   if (visit.id !== id) setVisit({ id, number: ++visits })
 
+  const mark = `wizard read ${visit.number}`
+  useForgetReads(mark)
   return usePoll(
-    key ? (['wizard read', visit.number, key] as const) : null,
-    ([, , key], isBackground) => read(key, isBackground),
+    key ? ([mark, key] as const) : null,
+    ([, key], isBackground) => read(key, isBackground),
     { skipsRetries: true, ...options },
   )
 }
