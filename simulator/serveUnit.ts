@@ -11,7 +11,7 @@ import {
   sendXml,
 } from './http/exchange'
 import { type Pages, servePage } from './http/pages'
-import { isAway, type Unit } from './state'
+import { isAway, later, type Unit } from './state'
 import { publicFile } from './topics/files'
 import { metadataOf } from './topics/units'
 import { causeTrouble } from './trouble'
@@ -25,6 +25,9 @@ export const COMMAND_HEADERS = `${AUTH_HEADER}, authorization, content-type`
 
 /** `npm start` may run for days. */
 const LOG_LENGTH = 10_000
+
+/** After which a browser finds out that a restart has cut a silent connection. */
+const CONNECTION_CHECK_MS = 60_000
 
 /** The unit's own web server. */
 export function serveUnit(
@@ -69,7 +72,8 @@ export async function serveCommand(
   const xml = writeXml(await answering)
   if (silence === 'closes') response.destroy()
   else if (silence === 'http-500') send(response, 500, 'text/plain', 'Internal Server Error')
-  else if (!silence) sendXml(response, xml)
+  else if (silence === 'hangs') later(unit, CONNECTION_CHECK_MS, () => response.destroy())
+  else sendXml(response, xml)
 }
 
 export async function serveFile(unit: Unit, name: string, response: ServerResponse, pages?: Pages) {

@@ -157,6 +157,7 @@ test('a unit that refuses stops the run until the user continues', async ({ ente
 test.for([
   // The browser repeats the command, and the unit is back already and knows no session.
   [{ onRestart: 'closes', restartTime: 0 }, en.t3055, '4.2.1', 2],
+  [{ onRestart: 'closes', restartTime: 0, security: 'compatible' }, en.t3055, '4.2.1', 2],
   [{ keepsSoftware: true }, en.t5201, '4.1.2', 1],
 ] as const)(
   'on a unit with %j the row says "%s"',

@@ -233,6 +233,28 @@ describe('a load or restart that is not answered', () => {
   })
 
   test.each([
+    ['lpk', 'Orbos_upgrade', undefined, 'completed'],
+    ['lpk', 'Orbos_upgrade', '9.0', 'return code 1'],
+    ['spk', 'software_upgrade', undefined, 'completed'],
+  ] as const)(
+    '%s: is not proved by a probe that fails during %s, on a unit with Orbos %s',
+    async (kind, action, orbosVersion, end) => {
+      const { main, install } = await setUp(oneUnitSite({ restartDelay: 100_000 }))
+      const release = main.hold({ action })
+      main.trouble('closed-connection', { action: 'read_units' })
+      const outcome = install(buildPackage({ kind })).then(
+        () => 'completed',
+        ({ message }) => message,
+      )
+      await expect.poll(() => main.commands('read_units').length).toBeGreaterThan(3)
+      main.record.orbosVersion = orbosVersion
+      release()
+
+      expect(await outcome).toContain(end)
+    },
+  )
+
+  test.each([
     [{ onRestart: 'closes' }, 'completed'],
     [{}, 't5200'],
   ] as const)(
@@ -303,17 +325,19 @@ describe('the version that a unit tells', () => {
     })
   })
 
-  test.each([
-    ['4.2.1', { version: '4.2.1' }],
-    ['4.1.2', { message: 't5201' }],
-  ])('decides when a lost session answers the load, and it then is %s', async (version, end) => {
+  // What a restarted unit answers when a browser repeats the load.
+  test.each<[Trouble, string, object]>([
+    [SESSION_LOST, '4.2.1', { version: '4.2.1' }],
+    [SESSION_LOST, '4.1.2', { message: 't5201' }],
+    [REFUSED, '4.2.1', { version: '4.2.1' }],
+  ])('decides when the load meets %j, and it then is %s', async (trouble, version, end) => {
     const { main, install } = await setUp()
-    main.trouble(SESSION_LOST, { action: 'software_upgrade' })
-    const release = main.hold({ action: 'software_upgrade' })
+    const release = main.hold({ action: 'backup_files' })
     const outcome = install(SPK).catch((error) => error)
-    await expect.poll(() => main.commands('software_upgrade')).toHaveLength(1)
+    await expect.poll(() => main.commands('backup_files')).toHaveLength(1)
     main.record.installationVersion = version
-    main.sessions.clear()
+    main.trouble(trouble, { action: 'software_upgrade' })
+    main.trouble(SESSION_LOST, { action: 'read_units', times: Infinity })
     release()
 
     expect(await outcome).toMatchObject(end)

@@ -91,6 +91,8 @@ export interface UnitWatch extends UnitAccess {
   timeout: number
   /** Makes the unit restart, and tells whether the unit has answered. Its failure ends the watching. */
   command: Promise<boolean>
+  /** The unit works on the command, perhaps for minutes, before it restarts. */
+  isLoad?: boolean
   /** For a unit that tells by itself what it runs, which then counts in place of the answer. */
   isUpdated?: () => Promise<boolean>
   /** Before the wait of the first probe. */
@@ -105,7 +107,7 @@ export async function watchUnit(watch: UnitWatch): Promise<RestartOutcome> {
   const { url, user, timeout, command, firstDelay = 0, extraDelay, onDown } = watch
   const start = Date.now()
   return withoutRenewal(url, async () => {
-    await confirmRestart(watch, command, watch.isUpdated)
+    await confirmRestart(watch, command)
     const restOfDelay = start + firstDelay - Date.now()
     if (restOfDelay > 0) await withinLogin(pause(restOfDelay))
 
@@ -124,14 +126,22 @@ export async function watchUnit(watch: UnitWatch): Promise<RestartOutcome> {
  * command.
  */
 async function confirmRestart(
-  access: UnitAccess & { timeout: number },
+  watch: UnitAccess & Pick<UnitWatch, 'timeout' | 'isLoad' | 'isUpdated'>,
   command: Promise<boolean>,
-  isUpdated?: () => Promise<boolean>,
 ): Promise<void> {
+  const { timeout, isUpdated } = watch
   const start = Date.now()
+  let isAtWork = watch.isLoad ?? false
+  let wasAway = false
   let isDecided = false
   const answer = new Promise<void>((resolve, reject) => {
-    command.then((isAnswered) => isAnswered && !isUpdated && resolve(), reject)
+    command.then((isAnswered) => {
+      isAtWork = false
+      if (!isAnswered) return
+      // A unit that answers has not been away: it was too busy for a probe.
+      wasAway = false
+      if (!isUpdated) resolve()
+    }, reject)
   }).finally(() => {
     isDecided = true
   })
@@ -139,20 +149,23 @@ async function confirmRestart(
   async function findProof() {
     for (;;) {
       await withinLogin(pause(PROOF_DELAY_MS))
-      if (isDecided || (await isRestarting(access)) || (await isUpdated?.())) return
-      if (Date.now() - start > access.timeout) throw new Error('t5200')
+      if (isDecided) return
+      const sign = await findRestartSign(watch)
+      if (sign === 'away') wasAway = true
+      if (sign === 'lost session' || (wasAway && !isAtWork) || (await isUpdated?.())) return
+      if (Date.now() - start > timeout) throw new Error('t5200')
     }
   }
   await Promise.race([answer, findProof()])
 }
 
-async function isRestarting(access: UnitAccess): Promise<boolean> {
+async function findRestartSign(access: UnitAccess) {
   try {
-    return (await readStatus(access)) === UnitStatus.DOWN
+    return (await readStatus(access)) === UnitStatus.DOWN ? 'away' : undefined
   } catch (error) {
     // A unit that is still at work may refuse a probe.
     if (!isXmlError(error)) throw error
-    return isSessionLost(error)
+    return isSessionLost(error) ? 'lost session' : undefined
   }
 }
 

@@ -63,12 +63,16 @@ export async function installSoftware(
     return watchUnit({ ...watch, command, firstDelay: DATABASE_RESTART_DELAY_MS })
   }
 
-  // A browser repeats a command whose connection has closed, and the restarted unit knows no session.
+  // A browser repeats a command whose connection has closed. The restarted unit knows no session then,
+  // or has no package left to load.
+  const isUpdated = formerVersion ? () => hasNewVersion(url, formerVersion) : undefined
   const command = failOnRefusal(sendUpdateCommand(url, user, loadSoftwareCmd), {
     ignoresLostSession: formerVersion !== undefined,
+  }).catch(async (refusal) => {
+    if (await isUpdated?.()) return false
+    throw refusal
   })
-  const isUpdated = formerVersion ? () => hasNewVersion(url, formerVersion) : undefined
-  const outcome = await watchUnit({ ...watch, command, isUpdated })
+  const outcome = await watchUnit({ ...watch, command, isLoad: true, isUpdated })
   if (!isSpk) return outcome
   const version = formerVersion
     ? await awaitNewVersion(url, formerVersion)
