@@ -70,6 +70,11 @@ test('a network line is saved and read again on its page', async ({ enterApp, al
   const { row, question } = configurationRows(app.page, wizard.box)
   await wizard.open()
 
+  // The browser sends it again, which switches it back.
+  unit.trouble('lost-answer', WRITE)
+  await row('Scan LONWORKS').switch.click()
+  await app.page.getByText(en.t5320).waitFor()
+
   unit.trouble('http-500', { action: 'read_list', attributes: { page: 1 } })
   await wizard.box.getByRole('combobox', { name: en.t282 }).press('ArrowDown')
   await app.page.getByRole('option', { name: '2' }).click()

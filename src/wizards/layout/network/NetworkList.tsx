@@ -23,10 +23,10 @@ export function NetworkList({ lines, menuId, mutate }: NetworkListProps) {
 
   const save = useSaveListItem(
     async (_list, patch) => {
-      if (getSignal().aborted) return
+      if (getSignal().aborted) return undefined
       await mutate((list) => list && { ...list, lines: patch(list.lines) }, { revalidate: false })
       await pause(REREAD_AFTER_MS)
-      if (!getSignal().aborted) await mutate()
+      return getSignal().aborted ? undefined : (await mutate())?.lines
     },
     { isAudited: false },
   )
