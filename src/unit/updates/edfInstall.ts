@@ -31,7 +31,8 @@ export async function updateEdfFiles(
   await removeEdfBackups(url, user)
 
   report({ stage: 'restarting', percent: 66, error })
-  const fn = () => restartUnitApplication(url, user)
+  // It knew the session a moment ago: without it, it has restarted, and this answers a repeated command.
+  const fn = () => restartUnitApplication(url, user, { ignoresLostSession: true })
   const outcome = await waitForUnitRestart({ url, user, timeout, fn, needsProof: true })
   if (!error) return outcome
 

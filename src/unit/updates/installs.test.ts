@@ -386,6 +386,14 @@ describe('device files for a newer unit', () => {
     expect(sent().at(-1)).toBe(action)
   })
 
+  test('a restart that a browser has repeated, to a unit back already, is none the less one', async () => {
+    const { main, update } = await unpack()
+    main.trouble(SESSION_LOST, { action: 'restart_app' })
+    main.trouble(SESSION_LOST, { action: 'read_units' })
+
+    expect(await update()).toEqual({ completed: true, shouldLogout: true })
+  })
+
   test('a unit that stays away is given up after two minutes', async () => {
     const { update } = await unpack(oneUnitSite({ restartTime: Infinity }))
 

@@ -22,6 +22,10 @@ export async function failOnRefusal(
   return reply !== undefined
 }
 
-export function restartUnitApplication(url: string, user: LoginUser | null) {
-  return failOnRefusal(sendEdfCommand(url, user, SwUpgradeCmd.RESTART_APP))
+export function restartUnitApplication(
+  url: string,
+  user: LoginUser | null,
+  options?: Parameters<typeof failOnRefusal>[1],
+) {
+  return failOnRefusal(sendEdfCommand(url, user, SwUpgradeCmd.RESTART_APP), options)
 }
