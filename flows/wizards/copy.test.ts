@@ -322,14 +322,44 @@ test('what somebody else has chosen in the wizard is left alone', async ({ enter
   expect(unit.settings('Dairy 2')).toEqual(settings)
 })
 
+test('the unit hears that the wizard is left, whatever it has told of the choice', async ({
+  enterApp,
+}) => {
+  const { wizard, unit, page } = await enterWizard(enterApp)
+  const leave = async () => {
+    await page.keyboard.press('Escape')
+    await wizard.question.ok.click()
+    await wizard.box.waitFor({ state: 'detached' })
+  }
+  const exits = () => unit.commands('bd_commands').length
+
+  await wizard.open()
+  await wizard.sourceSelect.waitFor()
+  const release = unit.hold({ action: 'read_refrig_cfg_scan' })
+  await wizard.chooseSource('Dairy 1')
+  await expect.poll(() => sent(unit, write(1)).length).toBe(1)
+  await leave()
+  await expect.poll(exits).toBe(1)
+  release()
+
+  await wizard.open()
+  await wizard.chooseSource('Dairy 1')
+  await wizard.enabledNext.waitFor()
+  unit.trouble('broken-xml', read(1))
+  await leave()
+  await expect.poll(exits).toBe(2)
+})
+
 test('a start that is refused or unanswered is never sent again', async ({ enterApp }) => {
   const { wizard, unit, site } = await enterStep(enterApp, 'devices')
   await wizard.tick('Produce 2').click()
-  for (const [trouble, text] of [
-    [REFUSAL, en.t4814],
-    ['broken-xml', en.t4815],
+  for (const [trouble, command, text] of [
+    [REFUSAL, write(10), en.t4814],
+    // Nothing was sent yet.
+    ['broken-xml', read(1), en.t4814],
+    ['broken-xml', write(10), en.t4815],
   ] as const) {
-    unit.trouble(trouble, write(10))
+    unit.trouble(trouble, command)
     await wizard.goTo('copy')
     await wizard.failure.getByText(text).waitFor()
     expect(await wizard.next.isDisabled()).toBe(true)

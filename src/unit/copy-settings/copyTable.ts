@@ -16,7 +16,7 @@ import { sendXmlCommand } from '../wire/command'
 import type { XmlRecord } from '../wire/parseXml'
 import { AS_PARSED, type TextRecord, toRecord } from '../wire/reply'
 import { CLIENT_MARKS, XmlAction } from '../wire/vocabulary'
-import { XmlError } from '../wire/xmlError'
+import { isXmlError, XmlError } from '../wire/xmlError'
 import { getSourceIndex } from './sourceIndex'
 
 // The unit does the copying, and keeps every choice in a table with one list for each step.
@@ -86,7 +86,11 @@ async function readChosenSource(table: CopyTable) {
 
 /** Before anything that goes to, or comes from, the controller that the unit holds as chosen. */
 export async function requireOwnSource(table: CopyTable) {
-  if ((await readChosenSource(table)) !== table.source) throw new WizardTakenError()
+  const source = await readChosenSource(table).catch((error) => {
+    // Nothing has been sent yet: this must not pass for a write that got no answer.
+    throw isXmlError(error) ? error : new XmlError({ code: 0, message: 't3403' })
+  })
+  if (source !== table.source) throw new WizardTakenError()
 }
 
 /** Fails unless the unit says that it has taken the change. */
@@ -110,11 +114,12 @@ export async function writeCopyItem(
 
 /**
  * Tells the unit that the wizard is left, so that it polls its devices again. It also forgets the
- * choice, so that is left to whoever has chosen since.
+ * choice, so that is left to whoever has chosen since. `sentSource` is this wizard's last choice,
+ * which the unit need not have told yet.
  */
-export async function leaveCopyWizard(table: CopyTable) {
-  const source = await readChosenSource(table)
-  if (source !== undefined && source !== table.source) return
+export async function leaveCopyWizard(table: CopyTable, sentSource: string | undefined) {
+  const source = await readChosenSource(table).catch(() => undefined)
+  if (source !== undefined && source !== table.source && source !== sentSource) return
   await sendXmlCommand({
     url: getUnitUrl(table.loginUrl, table.unit),
     attributes: {

@@ -15,6 +15,10 @@ export function getSourceIndex(
   const { datavalue } =
     listdata.find(({ _ }) => _ === text) ?? listdata.find(({ _ }) => _?.includes(text)) ?? {}
   const isOffered = offered?.listdata?.slice(1).some((option) => option.datavalue === datavalue)
-  if (!datavalue || !isOffered) return undefined
+  return datavalue && isOffered ? toSourceIndex(tableAddress, datavalue) : undefined
+}
+
+/** As the settings pages count the controller that the unit lists under `datavalue`. */
+export function toSourceIndex(tableAddress: string, datavalue: string) {
   return tableAddress === SETTINGS_TABLE ? String(Number(datavalue) - 1) : datavalue
 }

@@ -4,6 +4,7 @@ import {
   use,
   useLayoutEffect,
   useMemo,
+  useRef,
   useState,
 } from 'react'
 import { useAuth } from '@/runtime/session/AuthProvider'
@@ -33,6 +34,8 @@ function useCopyState({ unit, isHvac, onClose }: CopyRun) {
   const { url: loginUrl } = useXmlUrl()
   const [step, setStep] = useState(CopyWizardStep.SOURCE_CONTROLLER)
   const [source, setSource] = useState<SourceController>()
+  /** The last choice that was sent, in the words of `selectedDeviceBpidx`. */
+  const sentSource = useRef<string>(undefined)
   /** Those that the user has seen ticked. */
   const [targets, setTargets] = useState<readonly DeviceName[]>([])
   const [alarmListGroup, setAlarmListGroup] = useState<readonly string[]>([])
@@ -51,10 +54,10 @@ function useCopyState({ unit, isHvac, onClose }: CopyRun) {
   )
 
   // The wizard is gone by the time of the answer, and a failure has nobody to tell.
-  const sendExit = () => void leaveCopyWizard(table).catch(() => {})
+  const sendExit = () => void leaveCopyWizard(table, sentSource.current).catch(() => {})
   return {
     ...{ unit, isHvac, currentUnitUrl: getUnitUrl(loginUrl, unit), table, poll },
-    ...{ step, setStep, source, setSource, targets, setTargets },
+    ...{ step, setStep, source, setSource, sentSource, targets, setTargets },
     ...{ alarmListGroup, setAlarmListGroup, locks, setLocks, sendExit },
     exit() {
       sendExit()

@@ -16,6 +16,7 @@ import {
   type SourceController,
   type SourceWatch,
 } from '@/unit/copy-settings/sourceController'
+import { toSourceIndex } from '@/unit/copy-settings/sourceIndex'
 import type { ConfigurationItem } from '@/unit/menus/listItem'
 import { isXmlError } from '@/unit/wire/xmlError'
 import { useWizardSignal } from '../../window/useWizardSignal'
@@ -29,7 +30,7 @@ export const REREAD_DELAY_MS = 1000
 export function useSourceController(table: CopyTable) {
   const { t } = useTranslation()
   const { showError } = useNotices()
-  const { source, setSource, isHvac, currentUnitUrl: url } = useRefrigCopy()
+  const { source, setSource, sentSource, isHvac, currentUnitUrl: url } = useRefrigCopy()
   const [isBackToSourceController] = useState(source !== undefined)
   const getSignal = useWizardSignal()
   const isWanted = () => !getSignal().aborted
@@ -67,9 +68,10 @@ export function useSourceController(table: CopyTable) {
     { isAudited: false },
   )
   const [isWriting, setWriting] = useState(false)
-  const save: SaveListItem = (...row) => {
+  const save: SaveListItem = (item, change, list) => {
+    sentSource.current = toSourceIndex(table.tableAddress, change.ival ?? '')
     setWriting(true)
-    return write(...row).finally(() => setWriting(false))
+    return write(item, change, list).finally(() => setWriting(false))
   }
 
   const fileLoad = useUserCommand(
