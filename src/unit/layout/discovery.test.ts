@@ -124,7 +124,7 @@ test('a scan names the same in another order, and whoever is online', () => {
   const meat: XmlRecord = { type: 'gen_circuit', name: 'Meat', addr: '12', rk: '1', sg: '1' }
   const { contents } = scanOf(ice, meat)
   expect(scanOf({ ...meat, onln: '1' }, ice).contents).toBe(contents)
-  for (const change of [{ name: 'Beef' }, { sg: '2' }, { addr: '14' }]) {
+  for (const change of [{ name: 'Beef' }, { sg: '2' }, { addr: '14' }, { hvac_type: '1' }]) {
     expect(scanOf(ice, { ...meat, ...change }).contents).not.toBe(contents)
   }
 })

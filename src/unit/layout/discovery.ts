@@ -83,7 +83,7 @@ export function readScanReply(reply: XmlRecord) {
   }
 }
 
-const IDENTITY = ['type', 'name', 'addr', 'ip', 'mdl', 'dev', 'subcool', 'is_monitor']
+const IDENTITY = ['type', 'name', 'addr', 'ip', 'mdl', 'dev', 'subcool', 'is_monitor', 'hvac_type']
 const PLACE = ['rk', 'sg', 'ah', 'dim1', 'dim2', 'dim3']
 
 /** Without what changes by itself, such as whether the device is online. */

@@ -248,6 +248,8 @@ describe('the tree', () => {
     expect(draw(backwards.compressorControlData)).toBe(draw(tree))
     const more = copyPacks(1, named('Roof'), PLANT.toReversed(), LIMITS, t)
     expect(drawRows(removePackFromLayout(named('Pack 4', more), more))).toBe(draw(tree))
+    const fewer = changeSuctionGroupCount(named('Rack A'), 1, PLANT.toReversed(), LIMITS, t)
+    expect(drawRows(fewer)).toContain('Rack A(SG AA(Milk(Milk 2), Meat)),')
   })
 
   test('a freed case has no place, and those that stay move up', () => {

@@ -49,7 +49,7 @@ export function buildCompressorControlTree(rows: Rows, former: Tree): ArrangedLa
   const casesOf = former.length > 0 ? keptCases : scannedCases
   const packs = rows.filter(isPackRow).sort(byNumbers('rk'))
   const tree = packs.map((pack) => {
-    const groups = suctionGroupsOf(pack, rows).filter(take).sort(byNumbers('sg'))
+    const groups = suctionGroupsOf(pack, rows).filter(take)
     const items = groups.map((group) => ({
       ...toNode(group, 'suction_group', casesOf(group)),
       model: undefined,
@@ -60,7 +60,7 @@ export function buildCompressorControlTree(rows: Rows, former: Tree): ArrangedLa
 }
 
 /** Where a device stands is told by its numbers. The unit may list it anywhere. */
-function byNumbers(...fields: ('rk' | 'sg' | 'dim2' | 'dim3')[]) {
+function byNumbers(...fields: ('rk' | 'dim2' | 'dim3')[]) {
   return (a: DiscoveryTableRow, b: DiscoveryTableRow) =>
     fields.map((field) => Number(a[field] ?? 0) - Number(b[field] ?? 0)).find(Boolean) ?? 0
 }

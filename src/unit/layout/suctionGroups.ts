@@ -24,8 +24,9 @@ export function isCaseOfSuction(row: DiscoveryTableRow, group: DiscoveryTableRow
   return isCircuitRow(row) && row.rk === group.rk && row.sg === group.sg
 }
 
+/** By their numbers: the unit may list them in any order. */
 export function suctionGroupsOf(pack: DiscoveryTableRow, rows: Rows): DiscoveryTableRow[] {
-  return rows.filter((row) => isSuctionOfPack(row, pack))
+  return rows.filter((row) => isSuctionOfPack(row, pack)).sort((a, b) => a.sg - b.sg)
 }
 
 /** How many more suction groups the unit takes, over all packs. Below 0 when it has too many. */
