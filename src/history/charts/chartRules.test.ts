@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest'
 import { roundScale } from '@/design/components/chart/timeChartOption'
+import { getHistoryPageWindow } from '@/unit/history/samples'
 import { examplePoint, exampleSeries } from '../../../testing/exampleHistory'
 import { createDrawing } from '../state/drawing'
 import { parseAddressRange } from '../state/initialRange'
@@ -80,6 +81,22 @@ test('a drawing keeps a point that came twice apart, and one that did not come',
   expect(new Set(chartData.map(({ param }) => param.id)).size).toBe(3)
   expect(chartData.map(({ data }) => data.length)).toEqual([1, 1, 0])
   expect(createDrawing(source, {}, [])).toBeUndefined()
+})
+
+test('the last value of a file stands on no later page', () => {
+  const rawData = Buffer.alloc(528)
+  rawData.set([-128, 0, 10, 125, 9])
+  rawData.writeInt32BE(600, 520)
+  rawData.writeInt16BE(5, 524)
+  const end = 12 * 24 * 3_600_000
+  const dateRange = { startDate: new Date(0), endDate: new Date(end) }
+  const { chartData = [] } =
+    createDrawing({ points: [examplePoint()], rawData, dateRange }, {}) ?? {}
+
+  const valuesOn = (page: number) =>
+    getHistoryPageWindow(chartData, 0, end, page, 3)[0]?.data.map(({ dataValue }) => dataValue)
+  expect(valuesOn(1)).toContain(1)
+  expect(valuesOn(3)).toEqual([GAP])
 })
 
 test.each([

@@ -1,5 +1,5 @@
 import { isJsonEqual } from '@/lib/equality'
-import { decodeHstFile } from '@/unit/history/historyFile'
+import { closeBeforeHole, decodeHstFile, stepOf } from '@/unit/history/historyFile'
 import { getUnitFlags, type UnitFlags } from '@/unit/history/historyValues'
 import type { HistoryQueryPoint } from '@/unit/history/queries'
 import { type HistoryDateRange, type PointSeries, sortSamples } from '@/unit/history/samples'
@@ -45,7 +45,11 @@ export function convertDrawing(drawing: Drawing, formats: HistoryFormats): Drawi
 
 function decode({ rawData, points, dateRange }: DrawSource, flags: UnitFlags): PointSeries[] {
   return decodeHstFile(rawData, points, dateRange.startDate.getTime(), flags).map(
-    ({ cfg, historyData }) => ({ param: cfg, data: sortSamples(historyData) }),
+    ({ cfg, historyData }) => {
+      const data = sortSamples(historyData)
+      closeBeforeHole(data, dateRange.endDate.getTime(), stepOf(cfg))
+      return { param: cfg, data }
+    },
   )
 }
 

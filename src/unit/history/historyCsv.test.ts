@@ -82,6 +82,11 @@ test.each([120, 10])(
   },
 )
 
+test('a minute in which the values begin again has one', async () => {
+  const lines = await writeAndRead(series(10, { 0: 1, 1: Number.NaN, 1.4: 2, 1.6: 3 }))
+  expect(lines.slice(6).map(([, cell]) => cell)).toEqual(['1', '2'])
+})
+
 test('a range of decades fails before its minutes fill the memory', () => {
   expect(() => resampleForCsv([series(600, { 0: 1, 30000000: 1 })], cfgs)).toThrow('t4404')
 })

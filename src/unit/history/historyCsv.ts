@@ -65,8 +65,12 @@ function fillForward(samples: HistorySample[], isFilled = (_value: number) => tr
   return filled
 }
 
+/** The first of each minute, and what follows a sample without a value: a later one counts. */
 function thinOut(samples: HistorySample[]) {
-  return samples.filter(({ time }, place) => time !== samples[place - 1]?.time)
+  return samples.filter(({ time }, place) => {
+    const before = samples[place - 1]
+    return time !== before?.time || Number.isNaN(before.dataValue)
+  })
 }
 
 export function writeHistoryCsv(
