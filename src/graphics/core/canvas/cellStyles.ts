@@ -66,9 +66,10 @@ export function toDrawnStyle(cell: Cell): CellStyle {
   return { ...Object.fromEntries(values), baseStyleNames }
 }
 
-/** A status icon beside a label. The same picture directly in a layer is part of the drawing. */
+/** A status icon, left of its label. The same picture in a layer or a group is part of the drawing. */
 export function isIconCell(cell: Cell): boolean {
-  return Boolean(cell.parent?.isVertex()) && styleTextOf(cell).startsWith(SVG_IMAGE_STYLE_PREFIX)
+  const isBeside = Boolean(cell.parent?.isVertex()) && Number(cell.geometry?.x) < 0
+  return isBeside && styleTextOf(cell).startsWith(SVG_IMAGE_STYLE_PREFIX)
 }
 
 export function isBackgroundCandidate(cell: Cell): boolean {

@@ -26,6 +26,7 @@ const FOREIGN = drawingOf(
   ' tooltip="&lt;b&gt;In %aisle%&lt;/b&gt;&lt;img src=x onerror=alert(1)&gt;">',
   '<mxCell vertex="1" parent="3"><mxGeometry x="400" y="100" width="90" height="40" as="geometry"/>',
   '</mxCell></object>',
+  shape('logo', [60, 0, 20, 20], `${SVG_IMAGE_STYLE_PREFIX}AA;`).replace('"1">', '"wrapped">'),
 )
 const text = (cellId: string, value: string, more = {}) => ({
   cellId,

@@ -68,11 +68,13 @@ export function ownPlaceOf({ geometry }: DrawingCell): Point {
   return { x: Number(x) || 0, y: Number(y) || 0 }
 }
 
-/** Icons show a moment's state. Earlier programs stored them, each in its label. */
+/** Icons show a moment's state. Earlier programs stored them, each in its label and left of it. */
 function withoutIcons(cells: readonly DrawingCell[]): DrawingCell[] {
   const vertexIds = new Set(cells.filter(isVertex).map(cellIdOf))
-  const isIcon = ({ attributes: { style, parent } }: DrawingCell) =>
-    style?.startsWith(SVG_IMAGE_STYLE_PREFIX) && vertexIds.has(parent)
+  const isIcon = (cell: DrawingCell) =>
+    cell.attributes.style?.startsWith(SVG_IMAGE_STYLE_PREFIX) &&
+    vertexIds.has(cell.attributes.parent) &&
+    ownPlaceOf(cell).x < 0
   return cells.filter((cell) => !isIcon(cell))
 }
 

@@ -29,7 +29,8 @@ test('a graph model gives its picture and labels as nodes, and nothing else', ()
     <mxCell id="line" style="edgeStyle=none"/><mxCell id="shape" style="ellipse" value="Till"/>
     <mxCell id="group" vertex="1"><mxGeometry x="20" y="30"/></mxCell>
     <mxCell id="unknown" style="${POINT_LABEL_STYLE}" value="Till" vertex="1" parent="group">
-    <mxGeometry x="1" y="2"/></mxCell><mxCell style="${SVG_IMAGE_STYLE_PREFIX}AA" parent="unknown"/>
+    <mxGeometry x="1" y="2"/></mxCell><mxCell style="${SVG_IMAGE_STYLE_PREFIX}AA" parent="unknown">
+    <mxGeometry x="-20"/></mxCell>
     </root></mxGraphModel>`
 
   const picture = { label: '', base64Image: 'shape=image;image=x' }

@@ -1,4 +1,5 @@
 import { expect, test } from 'vitest'
+import { readDrawing } from '../drawing/drawing'
 import { formatXml } from '../drawing/formatXml'
 import { POINT_LABEL_STYLE, SVG_IMAGE_STYLE_PREFIX } from '../drawing/styles'
 import { createBackgroundNode, type GraphNode } from '../model/graphNode'
@@ -28,6 +29,7 @@ const DRAWN = formatXml(
     '<mxCell id="pipe" style="endArrow=none" edge="1" parent="1" source="water"><mxGeometry ',
     'relative="1" as="geometry"><mxPoint x="7" as="targetPoint"/></mxGeometry></mxCell>',
     cell('group', [300, 200.5, 100, 80], 'group'),
+    cell('logo', [50, 0, 20, 20], `${SVG_IMAGE_STYLE_PREFIX}AA;`, 'group'),
     '<object id="air" label="Air" zone="B"><mxCell vertex="1" parent="group">',
     '<mxGeometry x="5" y="6" width="90" height="40" as="geometry"/></mxCell></object>',
     '<mxCell id="3" parent="0"/></root></mxGraphModel>',
@@ -113,6 +115,21 @@ test('shapes stay without any label, and a new picture lies behind them', () => 
   const bare = edit(DRAWN, () => [picture])
   const ids = [...bare.matchAll(/ id="([^"]*)"/g)].map(([, id]) => id)
   expect(ids).toEqual(['0', '1', picture.id, 'water', 'title', 'pipe', 'group', '3'])
+})
+
+test('a text keeps its place when the labels around it are deleted', () => {
+  const nested = [
+    ...PLAIN,
+    cell('air', [5, 6, 40, 20], POINT_LABEL_STYLE, 'water'),
+    cell('note', [1, 2, 9, 9], 'text', 'air'),
+    '</root></mxGraphModel>',
+  ]
+  const { cells } = readDrawing(edit(nested.join(''), without('water', 'air')))
+  expect(cells.slice(3).map(({ attributes }) => [attributes.id, attributes.parent])).toEqual([
+    ['water', '1'],
+    ['air', 'water'],
+    ['note', 'air'],
+  ])
 })
 
 test('a drawing that the node graph shows whole becomes a list of nodes', () => {

@@ -44,13 +44,7 @@ function updateCells({ cells, layers, shown, hidden }: NodeDrawing, nodes: reado
   const originOf = originsIn(cells, new Map(nodes.map(({ id, position }) => [id, position])))
   const idOf = new Map(shown.map(({ cell, id }) => [cell, id]))
   const staying = shown.flatMap(({ cell, id }) => (nodeById.has(id) ? cell : []))
-  const neededIds = new Set(
-    [...hidden, ...staying].flatMap(({ attributes: { parent, source, target } }) => [
-      parent,
-      source,
-      target,
-    ]),
-  )
+  const neededIds = idsNeededBy([...hidden, ...staying], cells)
 
   const updated = cells.flatMap((cell) => {
     const id = idOf.get(cell)
@@ -71,6 +65,22 @@ function updateCells({ cells, layers, shown, hidden }: NodeDrawing, nodes: reado
   return updated
     .toSpliced(start, 0, ...toNewCells(added.get(true), ground))
     .concat(toNewCells(added.get(false), above))
+}
+
+/** Of all that these cells lie in or end at, however deep. */
+function idsNeededBy(kept: readonly DrawingCell[], cells: readonly DrawingCell[]) {
+  const byId = new Map(cells.map((cell) => [cellIdOf(cell), cell]))
+  const neededIds = new Set<string>()
+  function addFor({ attributes: { parent, source, target } }: DrawingCell) {
+    for (const id of [parent, source, target]) {
+      const cell = byId.get(id)
+      if (!id || !cell || neededIds.has(id)) continue
+      neededIds.add(id)
+      addFor(cell)
+    }
+  }
+  kept.forEach(addFor)
+  return neededIds
 }
 
 function toNewCells(nodes: readonly GraphNode[] = [], layer: DrawingCell | undefined) {
