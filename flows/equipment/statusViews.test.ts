@@ -144,6 +144,7 @@ describe('values follow the plant', () => {
       [0, 'Flowers', 'casetemp1', 18.5],
       [0, 'Dairy 1', 'casetemp1', 12.5],
       [1, 'Supply fan drive', 'drive_mtr_hz', 45.5],
+      [1, 'Offices', undefined, 24.5],
     ] as const
     const { view, site } = await enterView('Pack C', {
       prepare({ site: { units } }) {

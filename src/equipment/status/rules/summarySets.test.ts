@@ -47,6 +47,18 @@ test.each<[string, (device: StatusRecord) => Summary, StatusRecord, string]>([
   expect(names.join(' | ')).toBe(expected)
 })
 
+test.each([summarizeCase, summarizeDrive])(
+  'a main value that is missing is the own one',
+  (summarize) => {
+    const unread = [
+      { tag: 'casetemp1', name: 'u17' },
+      { tag: 'drive_mtr_hz', name: 'Frequency' },
+    ]
+    const device = toStatusRecord({ ...NODE, value: '4.0 °C' }, unread)
+    expect(summarize(device).main?.value).toBe('4.0 °C')
+  },
+)
+
 test('the freshest source of a parameter stands first', () => {
   const from = (value: string) => [{ tag: 'po', value }]
   const { parameters } = toStatusRecord({ ...NODE, parameters: from('polled') }, from('read'), {

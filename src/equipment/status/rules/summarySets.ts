@@ -22,7 +22,7 @@ export function summarizeCase(device: StatusRecord): Summary {
   const { primary, main, ...summary } = summarize(device, device.parameters, cut(Key.CASE, 4, 8))
   return {
     ...summary,
-    main: main ?? ownValueOf(device),
+    main: main?.value ? main : ownValueOf(device),
     primary: [...primary.slice(0, 3), { name: 'CPT', value: device.cpt }],
   }
 }
@@ -65,7 +65,7 @@ export function summarizeTapWater(device: StatusRecord): Summary {
 export function summarizeDrive(device: StatusRecord): Summary {
   const { main, primary, isOffline } = summarize(device, device.parameters, cut(Key.DRIVES, 1, 6))
   const rows = primary.filter(({ name, value }) => name || value)
-  return { main: main ?? ownValueOf(device), primary: rows, isOffline }
+  return { main: main?.value ? main : ownValueOf(device), primary: rows, isOffline }
 }
 
 /** What stands for the main parameter of a device that cannot be asked for it. */

@@ -40,15 +40,21 @@ const ENTRIES = getStatusParameterSet(EquipmentStatusParamsKey.HVAC)
 
 function ControllerSummary({ working, isLoading }: StatusBundle) {
   const { t } = useTranslation()
-  const { parameters } = working
-  const zone = isOffline(working) ? undefined : findStatusParameter(parameters, ENTRIES[0], true)
+  const { parameters, value } = working
+  const zone = findStatusParameter(parameters, ENTRIES[0], true)
   const icons = STATE_ICONS.map(({ position, ...icon }) => {
     const state = findStatusParameter(parameters, ENTRIES[position])
     return { ...icon, isActive: isSwitchedOn(state, t) }
   })
   return (
     <StatusSummarySection
-      summaryContent1={<ValueColumn textId="t3719" text={zone?.value} isLoading={isLoading} />}
+      summaryContent1={
+        <ValueColumn
+          textId={zone || isLoading ? 't3719' : 't133'}
+          text={isOffline(working) ? undefined : (zone?.value ?? value)}
+          isLoading={isLoading}
+        />
+      }
       summaryContent2={
         <>
           <StatusRows rows={toEntryRows(ENTRIES.slice(1, 4), parameters)} isLoading={isLoading} />
