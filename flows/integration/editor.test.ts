@@ -148,7 +148,10 @@ test('a number goes into the file as it was typed, or the file is held back', as
     await page.keyboard.press('Tab')
   }
   await editor.open('meter1.ed3', METER)
-  const wrong = { 'parameters.2.address': '0x10', 'parameters.2.max': '1,000' }
+  const wrong = {
+    ...{ 'parameters.2.address': '0x10', 'parameters.2.max': '1,000' },
+    ...{ 'parameters.2.min': '-', 'parameters.2.def': 'five' },
+  }
   for (const [path, text] of Object.entries(wrong)) {
     await type(path, text)
     expect(await editor.field(path).inputValue()).toBe(text)
@@ -159,6 +162,8 @@ test('a number goes into the file as it was typed, or the file is held back', as
   expect(await editor.field('parameters.2.max').inputValue()).toBe('1,000')
 
   await type('parameters.2.address', '200')
+  await type('parameters.2.min', '5')
+  await type('parameters.2.def', '5')
   await type('parameters.2.max', '3.4e38')
   const { text } = await editor.save()
   expect(text).toBe(METER.replace('\t5,\t5,\t100', `\t5,\t5,\t34${'0'.repeat(37)}`))
@@ -204,6 +209,13 @@ test('unsaved work is not given up without a question', async ({ enterApp }) => 
   await (await chooser).setFiles([])
   expect(await model.inputValue()).toBe('EM-3')
   await editor.save()
+
+  // What was typed in a dialog and given up there is no change.
+  await editor.open('meter1.ed3', METER)
+  await editor.button('Edit').click()
+  await editor.add('dynListLabels.2', { name: 'Spare' })
+  await page.keyboard.press('Escape')
+  await editor.dialog.waitFor({ state: 'detached' })
   await editor.button(en.t3061).click()
   await expect.poll(() => model.inputValue()).toBe('')
   await mainLayout(page).homeButton.click()

@@ -62,6 +62,9 @@ test('the address map holds the rows that have a device and an address', async (
   await editor.button(en.t266).click()
   expect(await editor.errorOf('mapping.3.address').innerText()).toBe(en.t5250)
   await editor.fill({ 'mapping.3.address': '500' })
+  await editor.button(en.t266).click()
+  await editor.errorOf('mapping.3.address').getByText('Enter a value from 1 to 200.').waitFor()
+  await editor.fill({ 'mapping.3.address': '200' })
 
   expect(await editor.save(en.t266)).toEqual({
     name: '3rdpartymap',

@@ -1,4 +1,4 @@
-import { FormProvider, useForm } from 'react-hook-form'
+import { FormProvider } from 'react-hook-form'
 import { useTranslation } from 'react-i18next'
 import { ICON } from '@/design/foundation/icons/glyphs'
 import { ActionDialog } from '@/runtime/modals/ActionDialog'
@@ -6,6 +6,7 @@ import type { DynListLabel } from '../description/labelLists'
 import { TextField } from '../fields/BoundFields'
 import { FieldLine, SectionHeading } from '../fields/layout'
 import { RemoveButton, RowList, type RowProps } from '../fields/RowList'
+import { EditorContext, useEditor } from '../fields/useEditor'
 
 interface DynListLabelsModalProps {
   /** Read when the dialog is mounted. */
@@ -16,7 +17,8 @@ interface DynListLabelsModalProps {
 
 export function DynListLabelsModal({ labels, onLabelsUpdated, onClose }: DynListLabelsModalProps) {
   const { t } = useTranslation()
-  const form = useForm({ defaultValues: { dynListLabels: labels } })
+  // An editor of its own: what is given up here is no change of the description.
+  const { form, parts } = useEditor({ dynListLabels: labels })
   const apply = () => onLabelsUpdated(form.getValues('dynListLabels'))
 
   return (
@@ -31,13 +33,15 @@ export function DynListLabelsModal({ labels, onLabelsUpdated, onClose }: DynList
       testId="label-list-dialog"
     >
       <FormProvider {...form}>
-        <SectionHeading>{t('t3246')}</SectionHeading>
-        <RowList
-          name="dynListLabels"
-          Row={DynListLabelFields}
-          rowLabel={t('t3246')}
-          addText={t('t3266')}
-        />
+        <EditorContext value={parts}>
+          <SectionHeading>{t('t3246')}</SectionHeading>
+          <RowList
+            name="dynListLabels"
+            Row={DynListLabelFields}
+            rowLabel={t('t3246')}
+            addText={t('t3266')}
+          />
+        </EditorContext>
       </FormProvider>
     </ActionDialog>
   )

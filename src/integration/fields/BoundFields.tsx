@@ -42,22 +42,27 @@ export function TextField(props: FieldProps & Pick<TextInputProps, 'readOnly' | 
 }
 
 /** "-" and "3.4e" are on their way to a number. */
-const UNFINISHED = /[e+-]$/i
+const UNFINISHED = /^[+-]?([\d.,]+e[+-]?)?$/i
 
 /**
- * Holds a number, the empty text, or a text that is no number: that one stays to be corrected, also
- * while its row is out of view, and no file is written before.
+ * Holds a number, the empty text, or a text that is no number to be taken: that one stays to be
+ * corrected, also while its row is out of view, and no file is written before.
  */
 export function NumberField(props: FieldProps & { min?: number; max?: number }) {
-  const { name, label, min, max } = props
+  const { name, label, min = Number.NEGATIVE_INFINITY, max = Number.POSITIVE_INFINITY } = props
   const { t } = useTranslation()
   const { value = '', change, message } = useField<NumberEntry>(name)
-  const isRefused = isWrongNumber(value) && !UNFINISHED.test(String(value))
-  // The widget would show a new row's 0 as the lower bound, without telling the form.
-  const shown = value === 0 && min !== undefined && min > 0 ? '' : value
+  const [hasFocus, setFocus] = useState(false)
+  const isRefused = isWrongNumber(value) && !(hasFocus && UNFINISHED.test(String(value)))
+  const isNumber = parseScientificNumber(String(value)) !== undefined
+  const refusal = isNumber ? t('t3774', { minAddr: min, maxAddr: max }) : t('t5250')
+  // A new row's 0 stands for none where a number has to be larger.
+  const shown = value === 0 && min > 0 ? '' : value
 
   function take(typed: number | string | undefined = '') {
-    const entry = typeof typed === 'number' ? typed : (parseScientificNumber(typed) ?? typed)
+    const number = parseScientificNumber(String(typed))
+    const isTaken = number !== undefined && number >= min && number <= max
+    const entry = isTaken ? number : String(typed)
     // It also reports when the user merely passes through.
     if (entry !== shown) change(entry)
   }
@@ -65,15 +70,18 @@ export function NumberField(props: FieldProps & { min?: number; max?: number }) 
   return (
     <FieldCell {...props}>
       <InputNumber
-        {...{ name, label, max }}
+        {...{ name, label }}
         isStrict
-        error={errorOf(message ?? (isRefused ? t('t5250') : undefined))}
-        min={min ?? Number.NEGATIVE_INFINITY}
+        error={errorOf(isRefused ? refusal : message)}
+        min={Number.NEGATIVE_INFINITY}
         // These take neither an infinity nor an exponent.
-        aria-valuemin={min}
+        aria-valuemin={props.min}
+        aria-valuemax={props.max}
         aria-valuenow={typeof shown !== 'number' || String(shown).includes('e') ? undefined : shown}
         value={shown}
         onChange={take}
+        onFocus={() => setFocus(true)}
+        onBlur={() => setFocus(false)}
       />
     </FieldCell>
   )
