@@ -253,6 +253,25 @@ test('the properties open beside a label, and never for a drag', async ({ enterA
   await editor.properties.waitFor()
 })
 
+test('the drawing makes room for the properties, but not under a pressed pointer', async ({
+  enterApp,
+}) => {
+  const { page } = await enterApp(SALES_FLOOR, SUPERMARKET)
+  const editor = graphicEditor(page)
+  const drinks = graphicViewer(page).label('Drinks')
+  await drinks.getByText('°C').waitFor()
+  const pictureLeft = async () => Math.round((await editor.background.boundingBox())?.x ?? 0)
+  const before = await pictureLeft()
+
+  await drinks.click()
+  await editor.filter.hover()
+  await page.mouse.down()
+  await page.waitForTimeout(900)
+  expect(await pictureLeft()).toBe(before)
+  await page.mouse.up()
+  await expect.poll(pictureLeft).toBeLessThan(before)
+})
+
 test('on a phone, the properties make way for the drawing', async ({ enterApp }) => {
   const context = { viewport: { width: 390, height: 700 } }
   const { page } = await enterApp(SALES_FLOOR, { ...SUPERMARKET, context })

@@ -9,6 +9,7 @@ import {
   type Trouble,
   type TroubleScope,
 } from '../trouble'
+import { reply } from '../wire/command'
 
 export const CONTAINER_PATH = '/scada-container'
 
@@ -81,7 +82,11 @@ export function createBlobStore() {
     controls.requests.push({ action, name, hasToken })
 
     const body = await buffer(request)
-    if (await causeTrouble(troubles, { names: [undefined, action] }, response)) return
+    const carryOut = async () => {
+      if (action && hasToken) perform(action, name, body, header(request, 'x-ms-blob-type'))
+      return reply({})
+    }
+    if (await causeTrouble(troubles, { names: [undefined, action] }, response, carryOut)) return
     if (!hasToken) return answer(response, [403, 'AuthenticationFailed'])
     if (!action) return answer(response, [400, 'InvalidUri'])
     answer(response, perform(action, name, body, header(request, 'x-ms-blob-type')))

@@ -77,11 +77,12 @@ export async function requestFilePiece(
   url: string,
   attributes: XmlAttributes,
   timeLimitMs = TRANSFER_TIME_LIMIT_MS,
+  answerLimitMs?: number,
 ): Promise<FileChunkReply> {
   const reply = await sendXmlCommand({
     url,
     attributes: { ...attributes, action: XmlAction.GET_FILE },
-    cfg: { timeLimitMs },
+    cfg: { timeLimitMs, answerLimitMs },
   })
   return toFileChunk(reply)
 }

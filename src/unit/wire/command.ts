@@ -15,7 +15,9 @@ export interface XmlCommand {
   cfg?: XmlCommandOptions
 }
 
-export interface XmlCommandOptions extends ReplyOptions, Pick<TimedRequest, 'isNeverDropped'> {
+export interface XmlCommandOptions
+  extends ReplyOptions,
+    Pick<TimedRequest, 'isNeverDropped' | 'answerLimitMs'> {
   /** By default `READ_TIME_LIMIT_MS`; for none, `NO_TIME_LIMIT`. */
   timeLimitMs?: number
 }
@@ -85,6 +87,7 @@ export async function postXmlBody<Reply = XmlReply>(
   const text = await timedFetch(target, readBody, {
     ...request,
     timeLimitMs: cfg?.timeLimitMs,
+    answerLimitMs: cfg?.answerLimitMs,
     isNeverDropped: cfg?.isNeverDropped,
     unitUrl: url,
   })

@@ -4,6 +4,8 @@ import { originOf, throwIfUnknown } from './urls'
 
 export interface TimedRequest extends Omit<RequestInit, 'signal'> {
   timeLimitMs?: number
+  /** Until the answer begins, where its end may take long. */
+  answerLimitMs?: number
   /** The unit that a request to the proxy is meant for. */
   unitUrl?: string
   /** Goes out however long it has waited, also after its login: for the logout's own commands. */
@@ -19,6 +21,7 @@ export function timedFetch<Result>(
   read: (response: Response) => Promise<Result>,
   {
     timeLimitMs = READ_TIME_LIMIT_MS,
+    answerLimitMs = NO_TIME_LIMIT,
     unitUrl = url,
     isNeverDropped,
     ...request
@@ -34,11 +37,16 @@ export function timedFetch<Result>(
     if (!isNeverDropped && isBacklogged(queue)) throw new TimeLimitError('No answer')
 
     const controller = new AbortController()
-    const abort = () =>
-      controller.abort(new TimeLimitError(`No answer within ${timeLimitMs / 1000} s`))
-    const timer = timeLimitMs === NO_TIME_LIMIT ? undefined : setTimeout(abort, timeLimitMs)
+    const abortAfter = (limitMs: number) => {
+      const abort = () =>
+        controller.abort(new TimeLimitError(`No answer within ${limitMs / 1000} s`))
+      return limitMs === NO_TIME_LIMIT ? undefined : setTimeout(abort, limitMs)
+    }
+    const [timer, answerTimer] = [timeLimitMs, answerLimitMs].map(abortAfter)
     try {
-      return await read(await fetch(url, { ...request, signal: controller.signal }))
+      const response = await fetch(url, { ...request, signal: controller.signal })
+      clearTimeout(answerTimer)
+      return await read(response)
     } catch (error) {
       // Some browsers fail an aborted body with an error of their own.
       const failure = controller.signal.reason ?? error
@@ -47,6 +55,7 @@ export function timedFetch<Result>(
       throw failure
     } finally {
       clearTimeout(timer)
+      clearTimeout(answerTimer)
       const hasTimedOut = controller.signal.reason instanceof TimeLimitError
       queue.timeoutsInARow = hasTimedOut ? queue.timeoutsInARow + 1 : 0
     }

@@ -96,7 +96,10 @@ test('a view of the storage is not asked of the unit, and a failed save is told'
   expect(readFile).not.toHaveBeenCalled()
   expect(await result.current.onSaveView({ xml: '[]', rules: [] })).toEqual(failure)
   expect(app.storage.revert).toHaveBeenCalledOnce()
-  expect(app.showError).toHaveBeenCalledWith('The store is full', expect.anything())
+  expect(app.showError).toHaveBeenCalledWith(
+    'Could not save the view. The store is full',
+    expect.anything(),
+  )
   expect(app.logOut).not.toHaveBeenCalled()
 })
 

@@ -1,11 +1,10 @@
 import { useEffect, useRef, useState } from 'react'
 import { useGraphCanvas } from '../../core/canvas/useGraphCanvas'
+import { refitInPeace } from '../../core/refitInPeace'
 import { useZoomFactor } from '../../core/viewer/useZoomFactor'
 
 export type Diagram = ReturnType<typeof useDiagram>
 
-/** Longer than a double click, whose first half opens the panel and must not move the label. */
-const REFIT_PAUSE_MS = 400
 /** A panel that opens or closes takes more. A warning must leave the user's zoom alone. */
 const TALLEST_WARNING_PX = 100
 
@@ -22,7 +21,7 @@ export function useDiagram(drawing: string, isEditMode: boolean) {
 
   useEffect(() => {
     if (!graph) return
-    let timer: number | undefined
+    let callOff = () => {}
     const fit = () => {
       const { container, fittedSize } = graph
       const isOtherWidth = container.clientWidth !== fittedSize.width
@@ -31,12 +30,12 @@ export function useDiagram(drawing: string, isEditMode: boolean) {
       if (isOtherWidth || isOtherHeight) graph.applyGraph()
     }
     const observer = new ResizeObserver(() => {
-      clearTimeout(timer)
-      timer = window.setTimeout(fit, REFIT_PAUSE_MS)
+      callOff()
+      callOff = refitInPeace(fit)
     })
     observer.observe(graph.container)
     return () => {
-      clearTimeout(timer)
+      callOff()
       observer.disconnect()
     }
   }, [graph])

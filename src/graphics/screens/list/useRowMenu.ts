@@ -52,13 +52,13 @@ export function useRowMenu({ view, level, list, actions }: RowMenuSource, onRena
   const [confirmDelete] = useModal(UnitChangeConfirmModal, {
     question: t('t2216', { name }),
     restartsUnit: false,
-    onConfirm: stored ? () => change.run(id, ['name', 'xml', 'rules'], remove) : deleteFile.run,
+    onConfirm: stored ? () => change.run(stored, ['name', 'xml', 'rules'], remove) : deleteFile.run,
   })
 
   const isOld = isOldUnitView(view)
   const duplicate = stored
     ? {
-        onSelect: () => change.run(id, [], (storage) => storage.duplicateView(id)),
+        onSelect: () => change.run(stored, [], (storage) => storage.duplicateView(id)),
         disabled: level === 0 && list.isStorageFull,
       }
     : { onSelect: duplicateFile.run, disabled: list.isUnitFull || isOld || list.servesOlderUi }
@@ -73,6 +73,6 @@ export function useRowMenu({ view, level, list, actions }: RowMenuSource, onRena
     ],
     isBusy: [change, duplicateFile, deleteFile, exportView].some(({ isRunning }) => isRunning),
     rename: (newName: string) =>
-      void change.run(id, ['name'], (storage) => storage.renameView(id, newName)),
+      stored && void change.run(stored, ['name'], (storage) => storage.renameView(id, newName)),
   }
 }

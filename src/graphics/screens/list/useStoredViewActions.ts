@@ -27,12 +27,12 @@ export function useStoredViewActions({ storage, refresh }: ViewList) {
     isWriting: write.isRunning,
     /** `parts` are those that must still be as the list shows them. */
     async change(
-      id: string,
+      shown: View,
       parts: readonly ViewPart[],
       apply: (storage: ViewStorage, view: View) => unknown,
     ) {
       if (!storage) return
-      await write.run(() => changeView(storage, id, parts, (view) => apply(storage, view)))
+      await write.run(() => changeView(storage, shown, parts, (view) => apply(storage, view)))
     },
     beginDrag() {
       drag.current = storage ? beginMoves(storage) : undefined

@@ -9,12 +9,11 @@ import {
 } from 'react'
 import { useDimensions } from '@/design/foundation/hooks/useDimensions'
 import { isDeepEqual } from '@/lib/equality'
+import { refitInPeace } from '../../core/refitInPeace'
 import { type CanvasNode, sizeOf } from './canvasNodes'
 
 /** The top leaves room for the controls, which would cover labels. */
 const FIT = { padding: { top: '60px', x: '12px', bottom: '12px' }, maxZoom: 2 } as const
-/** Longer than a double click, whose first half opens the panel and must not move the label. */
-const REFIT_PAUSE_MS = 400
 const SHIFT = { duration: 200 }
 const PANEL_GAP = 12
 
@@ -57,8 +56,8 @@ export function useFit(ref: RefObject<Element | null>, { followsSize, besidePane
   })
   useEffect(() => {
     if (!width || !height) return
-    const timer = setTimeout(adapt, REFIT_PAUSE_MS, getViewport())
-    return () => clearTimeout(timer)
+    const before = getViewport()
+    return refitInPeace(() => adapt(before))
   }, [width, height, getViewport])
 
   return fit

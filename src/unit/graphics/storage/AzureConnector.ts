@@ -1,5 +1,5 @@
 import { sha256Hex } from '@/lib/digest'
-import { timedFetch } from '../../wire/timedFetch'
+import { type TimedRequest, timedFetch } from '../../wire/timedFetch'
 import {
   type FetchResult,
   logFailure,
@@ -17,7 +17,7 @@ export interface AzureConfig {
   CONTAINER_NAME: string
 }
 
-interface BlobRequest extends Pick<RequestInit, 'method' | 'headers' | 'body'> {
+interface BlobRequest extends Pick<TimedRequest, 'method' | 'headers' | 'body' | 'answerLimitMs'> {
   url: string
   /** The one refusal that is an answer, not a failure. */
   allowedStatus?: number
@@ -45,10 +45,13 @@ export class AzureConnector implements StorageConnector<ZipBytes> {
     await this.#policy.sendRequest({ url, method: 'PUT', allowedStatus: ALREADY_EXISTS })
   }
 
-  async fetch(): Promise<FetchResult> {
+  async fetch(answerLimitMs?: number): Promise<FetchResult> {
     try {
       const url = this.#blobClientUrl
-      const blobBody = await this.#policy.sendRequest({ url, allowedStatus: NOT_FOUND })
+      const blobBody = await this.#policy.sendRequest({
+        ...{ url, answerLimitMs },
+        allowedStatus: NOT_FOUND,
+      })
       if (blobBody) return { succeeded: true, blobBody }
       return { succeeded: false, error: new Error('No views are stored'), isMissing: true }
     } catch (error) {

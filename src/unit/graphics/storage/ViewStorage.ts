@@ -25,8 +25,8 @@ export class ViewStorage {
   #confirmMissing?: () => Promise<void>
   /** As last read or written. */
   #file?: Uint8Array
-  /** After a write that failed, which may have left half a file or none. The next one mends that. */
-  #isTorn = false
+  /** What the last write was to store, if that failed. It may be there all the same, or half of it. */
+  #failedFile?: Uint8Array
 
   private constructor(connector: StorageConnector<unknown>, convertor: ViewConvertor<unknown>) {
     this.#connector = connector
@@ -60,8 +60,8 @@ export class ViewStorage {
     await this.#read(true)
   }
 
-  /** Takes over what others have stored since the last read or write. Tells whether they have. */
-  renew(): Promise<boolean> {
+  /** Takes over what others have stored since the last read or write, as new views. */
+  renew(): Promise<void> {
     return this.#read(false)
   }
 
@@ -77,7 +77,7 @@ export class ViewStorage {
       this.#confirmMissing = undefined
       const zip = await this.#convertor.toZip(this.views)
       const result = await this.#connector.put(await this.#convertor.convert(zip))
-      this.#isTorn = !result.succeeded
+      this.#failedFile = result.succeeded ? undefined : zip
       if (result.succeeded) this.#file = zip
       return result
     })
@@ -175,29 +175,31 @@ export class ViewStorage {
     saveFile(new Blob([zip], { type: 'application/zip' }), `${name}.zip`)
   }
 
-  async #read(isOpening: boolean): Promise<boolean> {
-    let isRenewed = false
+  async #read(isOpening: boolean) {
     const { error } = await this.#inTurn(async () => {
       if (isOpening) await this.#connector.connect()
-      const file = await this.#connector.fetch()
-      if (!isOpening && this.#isTorn && (await this.#isRemnant(file))) return { succeeded: true }
+      const file = await this.#connector.fetch(isOpening ? undefined : RENEWAL_PATIENCE_MS)
+      const isRemnant = !isOpening && (await this.#isRemnant(file))
       // Where a file is known, a refusal that may mean "missing" is a failed read.
-      const isDoubtful = !file.succeeded && file.confirmMissing && this.#file
+      const isDoubtful = !file.succeeded && file.confirmMissing && this.#file && !isRemnant
       if (!file.succeeded && (!file.isMissing || isDoubtful)) return file
 
       const zip = file.succeeded ? file.blobBody : undefined
-      isRenewed = isOpening || !isSameFile(zip, this.#file)
-      if (!isRenewed) return { succeeded: true }
-      await this.#open(zip)
+      if (isOpening || !(isRemnant || isSameFile(zip, this.#file))) {
+        await this.#open(zip)
+        this.#failedFile = undefined
+      }
       this.#confirmMissing = file.succeeded ? undefined : file.confirmMissing
       return { succeeded: true }
     })
     if (error) throw error
-    return isRenewed
   }
 
+  /** Whether this is the work of our own failed write, which the next one takes back. */
   async #isRemnant(file: FetchResult) {
+    if (!this.#failedFile) return false
     if (!file.succeeded) return Boolean(file.isMissing)
+    if (isSameFile(file.blobBody, this.#failedFile)) return true
     return this.#parse(file.blobBody).then(
       () => false,
       () => true,
@@ -264,6 +266,8 @@ export class ViewStorage {
 }
 
 const NO_FILE = new Uint8Array()
+/** Until the answer begins. A user waits for the change, and a hung unit would keep him for minutes. */
+const RENEWAL_PATIENCE_MS = 60_000
 
 interface Place {
   view: View

@@ -48,13 +48,13 @@ export class XmlConnector implements StorageConnector<ChunkedZip> {
 
   async connect() {}
 
-  async fetch(): Promise<FetchResult> {
+  async fetch(answerLimitMs?: number): Promise<FetchResult> {
     let isFirstPiece = true
     let pieces: string[] = []
     try {
       const file = await readFileInPieces(async ({ index, offset }) => {
         isFirstPiece = index === 0
-        const reply = await this.#readPiece(offset)
+        const reply = await this.#readPiece(offset, answerLimitMs)
         pieces = [...(offset === 0 ? [] : pieces), base64Of(reply)]
         return reply
       })
@@ -88,10 +88,11 @@ export class XmlConnector implements StorageConnector<ChunkedZip> {
     }
   }
 
-  #readPiece(offset: number) {
+  #readPiece(offset: number, answerLimitMs?: number) {
     const { user, password } = this.#user
     const place = { filename: this.#filename, directory: DIRECTORY, offset, access_area: DIRECTORY }
-    return requestFilePiece(this.#url, { user, password, ...place }, WHOLE_FILE_TIME_LIMIT_MS)
+    const attributes = { user, password, ...place }
+    return requestFilePiece(this.#url, attributes, WHOLE_FILE_TIME_LIMIT_MS, answerLimitMs)
   }
 
   async #expectRefusal({ code }: XmlError) {

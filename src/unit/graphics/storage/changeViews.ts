@@ -27,25 +27,25 @@ export type SaveResult = StorageResult & {
 export type ViewPart = 'name' | 'xml' | 'rules'
 
 /** Makes the change and writes it, or takes it back and fails. One at a time. */
-export function changeViews(
-  storage: ViewStorage,
-  /** `isRenewed` tells whether the views are others than before. */
-  change: (isRenewed: boolean) => unknown,
-): Promise<void> {
+export function changeViews(storage: ViewStorage, change: () => unknown): Promise<void> {
   return inTurn(storage, () => write(storage, change))
 }
 
-/** For a change to one view. It fails if somebody else has changed these parts of it, or deleted it. */
+/**
+ * For a change to one view, as the user sees it. It fails if somebody else has changed these parts of
+ * it, or deleted it.
+ */
 export function changeView(
   storage: ViewStorage,
-  id: string,
+  shown: View,
   parts: readonly ViewPart[],
   change: (view: View) => unknown,
 ): Promise<void> {
   return inTurn(storage, () => {
-    const seen = stateOf(storage.getViewById(id), parts)
+    // Not the storage's own copy, which another change may have read anew since.
+    const seen = stateOf(shown, parts)
     return write(storage, () => {
-      const view = storage.getViewById(id)
+      const view = storage.getViewById(shown.id)
       if (!view || stateOf(view, parts) !== seen) throw new Error('t5297')
       change(view)
     })
@@ -86,20 +86,27 @@ export async function storeView(
 export function beginMoves(storage: ViewStorage) {
   const moves: [how: 'move' | 'nest', id: string, targetId: string][] = []
   const isGone = (id: string) => !storage.getViewById(id)
+  let views = storage.getViews()
 
-  function repeat(isRenewed: boolean) {
-    if (!isRenewed) return
-    if (moves.some(([, ...ids]) => ids.some(isGone))) throw new Error('t5297')
+  /** An earlier change may have read the views anew, or taken them back, in the middle of the drag. */
+  function repeat() {
+    if (views === storage.getViews()) return
+    views = storage.getViews()
     for (const [how, id, targetId] of moves) storage[how](id, targetId)
   }
 
   return {
     relocate(...move: (typeof moves)[number]) {
       const [how, id, targetId] = move
+      repeat()
       storage[how](id, targetId)
       moves.push(move)
     },
-    write: () => changeViews(storage, repeat),
+    write: () =>
+      changeViews(storage, () => {
+        if (moves.some(([, ...ids]) => ids.some(isGone))) throw new Error('t5297')
+        repeat()
+      }),
   }
 }
 
@@ -108,9 +115,10 @@ export function rereadViews(storage: ViewStorage): Promise<void> {
   return inTurn(storage, () => storage.connect())
 }
 
-async function write(storage: ViewStorage, change: (isRenewed: boolean) => unknown) {
+async function write(storage: ViewStorage, change: () => unknown) {
   try {
-    change(await storage.renew())
+    await storage.renew()
+    change()
     const { error } = await storage.update()
     if (error) throw error
   } catch (error) {

@@ -15,7 +15,8 @@ export type FetchResult =
 /** The place where a site's views lie, as one file. Only `connect` fails; the others tell. */
 export interface StorageConnector<Payload> {
   connect(): Promise<void>
-  fetch(): Promise<FetchResult>
+  /** `answerLimitMs` is for the start of the answer alone. */
+  fetch(answerLimitMs?: number): Promise<FetchResult>
   put(payload: Payload): Promise<StorageResult>
   delete(): Promise<StorageResult>
 }

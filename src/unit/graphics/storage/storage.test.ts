@@ -163,6 +163,14 @@ describe('on the unit', () => {
     expect(storedNames()).toEqual(['Floor', 'Roof'])
   })
 
+  test('a change does not wait for minutes for a hung unit', async () => {
+    const { main, storage } = await withStoredView()
+    await withSilence(main, 'get_file', () =>
+      expect(changeViews(storage, () => storage.addView('Roof'))).rejects.toThrow('within 60 s'),
+    )
+    expect(main.commands('load_file')).toEqual([])
+  })
+
   test.each([
     ['half a file', Buffer.from('PK')],
     ['no file', undefined],

@@ -7,7 +7,7 @@ import { macAddressOf } from '../../../../simulator/topics/units'
 import { logInToSite } from '../../../../testing/logInToSite'
 import { readZip } from '../../../../testing/readZip'
 import { storeMigratedViews } from '../migration/storeViews'
-import type { ViewRecord } from '../model/View'
+import type { View, ViewRecord } from '../model/View'
 import { beginMoves, changeView, changeViews, contentOf, storeView } from './changeViews'
 import { openAzureStorage, openXmlStorage } from './openStorage'
 import { replaceBackgroundImages } from './replaceBackgrounds'
@@ -22,6 +22,7 @@ beforeEach(() => void vi.spyOn(console, 'warn').mockImplementation(() => {}))
 async function onUnit() {
   const login = await logInToSite(oneUnitSite())
   return {
+    loseAnswer: () => login.main.trouble('lost-answer', { action: 'load_file' }),
     open: () => openXmlStorage(KEY, login),
     file: () => login.main.files.get(`user/${STORAGE_NAME}`),
   }
@@ -32,13 +33,15 @@ async function inCloud() {
   const { AZURE_ACCOUNT: ACCOUNT, AZURE_TOKEN: SAS_TOKEN } = blobStore.settings
   const config = { ACCOUNT, SAS_TOKEN, CONTAINER_NAME: 'scada-container' }
   return {
+    loseAnswer: () => blobStore.trouble('lost-answer', { action: 'put' }),
     open: () => openAzureStorage(KEY, config),
     file: () => blobStore.blobs.get(STORAGE_NAME),
   }
 }
 
-const idOf = (storage: ViewStorage, name: string) =>
-  storage.getViews().find((view) => view.name === name)?.id ?? ''
+const viewOf = (storage: ViewStorage, name: string) =>
+  storage.getViews().find((view) => view.name === name) ?? expect.unreachable()
+const idOf = (storage: ViewStorage, name: string) => viewOf(storage, name).id
 
 test('a view with all that it holds is the same after another window has written it', async () => {
   const login = await logInToSite(stillSupermarket())
@@ -47,8 +50,8 @@ test('a view with all that it holds is the same after another window has written
   const before = contents()
   await changeViews(second, () => second.addView('Kiosk'))
 
-  expect(await first.renew()).toBe(true)
-  expect(contents().slice(0, -1)).toEqual(before)
+  await first.renew()
+  expect(contents()).toEqual([...before, contentOf(viewOf(second, 'Kiosk'))])
 })
 
 describe.each([
@@ -57,7 +60,7 @@ describe.each([
 ])('two windows, with the views %s', (_, place) => {
   /** Both have opened the views "Hall", "Plant" and "Roof", each with the drawing "[1]". */
   async function openTwice() {
-    const { open, file } = await place()
+    const { open, file, loseAnswer } = await place()
     const first = await open()
     await changeViews(first, () => {
       for (const name of ['Hall', 'Plant', 'Roof']) first.addView(name, '', '[1]')
@@ -66,6 +69,7 @@ describe.each([
       Object.values(readZip(file() ?? Buffer.of())).map((entry) => JSON.parse(entry.toString()))
     return {
       first,
+      loseAnswer,
       second: await open(),
       drawings: () => stored().map(({ name, _xml }) => `${name}: ${_xml}`),
       outline: () =>
@@ -77,7 +81,7 @@ describe.each([
 
   /** What an editor does that has opened the view just now. */
   function editorOf(storage: ViewStorage, name: string) {
-    const view = storage.getViewById(idOf(storage, name)) ?? expect.unreachable()
+    const view = viewOf(storage, name)
     const opened = { id: view.id, name, content: contentOf(view) }
     return (xml: string, content = opened.content) =>
       storeView(storage, { ...opened, content }, { xml, rules: [] })
@@ -109,8 +113,7 @@ describe.each([
     expect(await savePlant('[3]')).toEqual({ succeeded: true })
     expect(drawings()).toEqual(['Hall: [2]', 'Cellar: [3]', 'Roof: [1]'])
 
-    const hall = second.getViewById(idOf(second, 'Hall')) ?? expect.unreachable()
-    await replaceBackgroundImages(first, new Map([[hall, SVG]]))
+    await replaceBackgroundImages(first, new Map([[viewOf(second, 'Hall'), SVG]]))
     expect(drawings()[1]).toBe('Cellar: [3]')
   })
 
@@ -133,19 +136,47 @@ describe.each([
     expect(drawings()).toEqual(['Plant: [1]'])
   })
 
+  test('a change without an answer is taken back, and is no rival to the next one', async () => {
+    const { first, drawings, loseAnswer } = await openTwice()
+    const saveHall = editorOf(first, 'Hall')
+    loseAnswer()
+    expect(await saveHall('[2]')).toMatchObject({ succeeded: false, rival: undefined })
+    expect(drawings()[0]).toBe('Hall: [2]')
+    expect(await saveHall('[3]')).toEqual({ succeeded: true })
+
+    const addKiosk = () => changeViews(first, () => first.addView('Kiosk'))
+    loseAnswer()
+    await expect(addKiosk()).rejects.toThrow()
+    await addKiosk()
+    expect(drawings()).toEqual(['Hall: [3]', 'Plant: [1]', 'Roof: [1]', 'Kiosk: '])
+  })
+
+  test('a drag keeps its moves when the views are read anew meanwhile', async () => {
+    const { first, second, outline } = await openTwice()
+    const drag = beginMoves(second)
+    drag.relocate('nest', idOf(second, 'Roof'), idOf(second, 'Plant'))
+    await changeViews(first, () => first.addView('Kiosk'))
+    await changeViews(second, () => second.renameView(idOf(second, 'Hall'), 'Sales'))
+
+    drag.relocate('move', idOf(second, 'Kiosk'), idOf(second, 'Sales'))
+    await drag.write()
+    expect(outline()).toEqual(['Kiosk', 'Sales', 'Plant,Roof'])
+  })
+
   test('what was seen of a view must still be so when it is renamed or deleted', async () => {
     const { first, second, outline } = await openTwice()
-    const rename = (storage: ViewStorage, name: string, newName: string) =>
-      changeView(storage, idOf(storage, name), ['name'], ({ id }) =>
-        storage.renameView(id, newName),
-      )
-    await rename(first, 'Hall', 'Sales')
+    const rename = (storage: ViewStorage, shown: View, newName: string) =>
+      changeView(storage, shown, ['name'], ({ id }) => storage.renameView(id, newName))
+    const hall = viewOf(second, 'Hall')
+    await rename(first, viewOf(first, 'Hall'), 'Sales')
     await changeViews(first, () => first.removeView(idOf(first, 'Roof')))
 
-    await expect(rename(second, 'Hall', 'Foyer')).rejects.toThrow('t5297')
+    await expect(rename(second, hall, 'Foyer')).rejects.toThrow('t5297')
+    // The storage knows the new name by now, but the user does not.
+    await expect(rename(second, hall, 'Foyer')).rejects.toThrow('t5297')
     expect(outline()).toEqual(['Sales', 'Plant'])
     // Now that it is seen.
-    await rename(second, 'Sales', 'Foyer')
+    await rename(second, viewOf(second, 'Sales'), 'Foyer')
     expect(outline()).toEqual(['Foyer', 'Plant'])
   })
 })
