@@ -7,12 +7,14 @@ import type { SiteRecord } from '../simulator/records'
 import { largeSite } from '../simulator/sites/largeSite'
 import { longAuditTrail, longList, searchablePages } from '../simulator/sites/longMenus'
 import type { Figure } from './figures'
+import { measureHeap } from './heap'
 
 const LIVE_ROW = '[data-testid=configuration-row]:not([inert])'
 /** One turn of a list's poll, and the time to answer and draw it. */
 const POLL_TURN_MS = 3500
 /** The search box hands its text on this long after the last keystroke. */
 const TYPING_PAUSE_MS = 300
+const VISITS = 60
 
 export function longMenuSite(): SiteRecord {
   const site = largeSite()
@@ -50,6 +52,13 @@ export async function measureConfiguration(app: App): Promise<Figure[]> {
   await lines.first().hover()
   await page.mouse.wheel(0, 200_000)
   await page.waitForTimeout(500)
+  const lineCount = await lines.count()
+
+  // The first visits also bring code.
+  await visitSettings(page, 10)
+  const heapBefore = await measureHeap(page)
+  await visitSettings(page, VISITS)
+  const growth = ((await measureHeap(page)) - heapBefore) / 1024
 
   return [
     {
@@ -72,8 +81,23 @@ export async function measureConfiguration(app: App): Promise<Figure[]> {
       unit: 'ms',
       aim: 600,
     },
-    { name: 'Rows in the page of an audit trail of 10,000', value: await lines.count(), aim: 40 },
+    { name: 'Rows in the page of an audit trail of 10,000', value: lineCount, aim: 40 },
+    {
+      name: `Growth of the heap in ${VISITS} visits to the settings`,
+      value: growth,
+      unit: 'KB',
+    },
   ]
+}
+
+async function visitSettings(page: Page, times: number) {
+  for (let visit = 0; visit < times; visit += 1) {
+    await timeUntilRow(page, '/configuration/20091-2/20085-0', 'Store name')
+    await page.evaluate(() => {
+      location.hash = '/reports'
+    })
+    await page.waitForTimeout(200)
+  }
 }
 
 /** Timed inside the page, from going to the route or, without one, from the next keystroke. */
