@@ -2,7 +2,6 @@ import type { Dispatch } from '@/lib/reducerStore'
 import { type AuthReply, isPasswordExpired, isRefused, requestAuth } from '../session/login'
 import type { LoginUser } from '../session/user'
 import type { XmlCommandOptions } from '../wire/command'
-import { XmlErrorCode } from '../wire/errorCodes'
 import { bindToLogin } from '../wire/loginNumber'
 import {
   getUnitMetadata,
@@ -13,7 +12,7 @@ import {
 import { TimeLimitError } from '../wire/timeLimit'
 import { getSessionToken, getSessionTokens, listSessionUrls, setSessionToken } from '../wire/tokens'
 import { hasExplicitPort, stripXmlCgi } from '../wire/urls'
-import { isXmlError } from '../wire/xmlError'
+import { isUserRefused } from '../wire/xmlError'
 import { isNewerGeneration } from './generations'
 import type { UnitNetwork, UnitRecord } from './unitRecord'
 import type { UnitsAction } from './unitsState'
@@ -93,7 +92,7 @@ export async function authenticateUnits(
 
 export function deniesAccess(reply?: AuthReply, error?: Error): boolean {
   if (reply) return isRefused(reply) || isPasswordExpired(reply)
-  return isXmlError(error) && error.code === Number(XmlErrorCode.FAILED_AUTHORIZATION)
+  return isUserRefused(error)
 }
 
 function needsSession(url: string): boolean {
