@@ -113,6 +113,20 @@ export async function readFileInPieces(
   }
 }
 
+/** The same command for each piece, but for its offset. A refusal is a failure. */
+export async function readWholeFile(
+  url: string,
+  credentials: XmlAttributes,
+  place: XmlAttributes,
+  timeLimitMs?: number,
+): Promise<UnitFile> {
+  const file = await readFileInPieces(({ offsetText: offset }) =>
+    requestFilePiece(url, { ...credentials, offset, ...place }, timeLimitMs),
+  )
+  if (!file) throw new Error('The unit refused the read')
+  return file
+}
+
 export function readFileChunk(
   url: string,
   user: LoginUser | null,

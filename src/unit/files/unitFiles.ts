@@ -6,7 +6,7 @@ import { sendXmlCommand } from '../wire/command'
 import { textOf, toRecord } from '../wire/reply'
 import { CLIENT_MARKS, XmlAction, XmlTag } from '../wire/vocabulary'
 import { isXmlError, wrapFailure } from '../wire/xmlError'
-import { readFileInPieces, requestFilePiece, type UnitFile } from './download'
+import { readWholeFile, type UnitFile } from './download'
 
 type Translate = (key: string) => string
 type FileRead = readonly [user: LoginUser, url: string, filename: string, isInUserArea: boolean]
@@ -37,16 +37,10 @@ export async function readUnitDirectory(
 export async function getUnitFileBase64(read: FileRead, timeLimitMs?: number): Promise<UnitFile> {
   const [{ user, password }, url, filename, isInUserArea] = read
   const access_area = isInUserArea ? 'user' : undefined
+  const place = { access_area, filename, ...CLIENT_MARKS }
   try {
-    const file = await readFileInPieces(({ offsetText: offset }) =>
-      requestFilePiece(
-        url,
-        { user, password, offset, access_area, filename, ...CLIENT_MARKS },
-        timeLimitMs,
-      ),
-    )
-    if (!file) throw new Error('The unit refused the read')
-    return { b64: file.b64, size: file.size, offset: file.offset }
+    const { b64, size, offset } = await readWholeFile(url, { user, password }, place, timeLimitMs)
+    return { b64, size, offset }
   } catch (cause) {
     throw wrapFailure(cause)
   }

@@ -1,6 +1,6 @@
 import { base64ByteLength } from '@/lib/base64'
 import { splitText } from '@/lib/text'
-import { readFileInPieces, requestFilePiece, type UnitFile } from '../../files/download'
+import { readWholeFile, type UnitFile } from '../../files/download'
 import { uploadFileChunks } from '../../files/upload'
 import { credentialsOf, type LoginUser } from '../../session/user'
 import { CLIENT_MARKS } from '../../wire/vocabulary'
@@ -22,13 +22,9 @@ export async function readUnitFileChunked(
   read: readonly [user: LoginUser, url: string, filename: string],
 ): Promise<UnitFile & { filename: string }> {
   const [user, url, filename] = read
+  const place = { access_area: GRAPHICS_ACCESS_AREA, filename, ...CLIENT_MARKS }
   try {
-    const file = await readFileInPieces(({ offsetText: offset }) => {
-      const place = { offset, access_area: GRAPHICS_ACCESS_AREA, filename }
-      const attributes = { ...credentialsOf(user), ...place, ...CLIENT_MARKS }
-      return requestFilePiece(url, attributes, GRAPHIC_PIECE_TIME_LIMIT_MS)
-    })
-    if (!file) throw new Error('The unit refused the read')
+    const file = await readWholeFile(url, credentialsOf(user), place, GRAPHIC_PIECE_TIME_LIMIT_MS)
     return { ...file, filename: file.filename || filename }
   } catch (cause) {
     throw wrapFailure(cause, cause instanceof Error ? cause.message : undefined)

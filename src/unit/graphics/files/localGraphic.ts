@@ -1,8 +1,7 @@
-import { readFileInPieces, requestFilePiece, type UnitFile } from '../../files/download'
+import { readWholeFile } from '../../files/download'
 import { credentialsOf, type LoginUser } from '../../session/user'
 import type { UnitRecord } from '../../site/unitRecord'
 import { CLIENT_MARKS } from '../../wire/vocabulary'
-import { wrapFailure } from '../../wire/xmlError'
 import { formatXml } from '../drawing/formatXml'
 import type { Translate } from '../formats/bytes'
 import { parseLocalVz2File, writeLocalVz2DataPoints } from '../formats/containers'
@@ -30,24 +29,9 @@ interface LocalGraphicSource {
 
 export type LocalGraphic = Awaited<ReturnType<typeof openLocalGraphic>>
 
-/** Every failure but a lost session is an error without a message. */
-async function fetchLocalGraphicFile(
-  user: LoginUser,
-  url: string,
-  filename: string,
-  isHM60A: boolean,
-): Promise<UnitFile> {
-  const access_area = isHM60A ? 'user' : undefined
-  try {
-    const file = await readFileInPieces(({ offsetText: offset }) => {
-      const attributes = { ...credentialsOf(user), offset, filename, ...CLIENT_MARKS, access_area }
-      return requestFilePiece(url, attributes, GRAPHIC_PIECE_TIME_LIMIT_MS)
-    })
-    if (!file) throw new Error('The unit refused the read')
-    return file
-  } catch (cause) {
-    throw wrapFailure(cause)
-  }
+function fetchLocalGraphicFile(user: LoginUser, url: string, filename: string, isHM60A: boolean) {
+  const place = { filename, ...CLIENT_MARKS, access_area: isHM60A ? 'user' : undefined }
+  return readWholeFile(url, credentialsOf(user), place, GRAPHIC_PIECE_TIME_LIMIT_MS)
 }
 
 /** The file and its drawing. Each editor makes its own rules of `mappings` and `points`. */
