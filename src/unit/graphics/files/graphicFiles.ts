@@ -6,9 +6,7 @@ import { credentialsOf, type LoginUser } from '../../session/user'
 import { CLIENT_MARKS } from '../../wire/vocabulary'
 import { wrapFailure } from '../../wire/xmlError'
 import { GRAPHICS_ACCESS_AREA } from '../constants'
-
-export type UploadResult =
-  { succeeded: true; error?: undefined } | { succeeded: false; error: Error }
+import { logFailure, type StorageResult } from '../storage/connector'
 
 /** Of each piece of a graphic file, since one piece may hold all of it. */
 export const GRAPHIC_PIECE_TIME_LIMIT_MS = 300_000
@@ -39,14 +37,12 @@ export async function putUnitFile(
   filename: string,
   offset: string | number,
   timeLimitMs = GRAPHIC_PIECE_TIME_LIMIT_MS,
-): Promise<UploadResult> {
+): Promise<StorageResult> {
   try {
     await uploadFileChunks(url, user, chunks, filename, offset, undefined, timeLimitMs)
     return { succeeded: true }
   } catch (cause) {
-    const error = cause instanceof Error ? cause : new Error(String(cause))
-    console.warn(`XML connector PUT error: ${error.message}`)
-    return { succeeded: false, error }
+    return logFailure('XML connector PUT', cause)
   }
 }
 
@@ -57,7 +53,7 @@ export async function uploadUnitFileBase64(
   url: string,
   user: LoginUser | null,
   filename: string,
-): Promise<UploadResult | undefined> {
+): Promise<StorageResult | undefined> {
   if (!base64) return undefined
   const chunks = splitBase64(base64, smallChunks)
   return putUnitFile(url, user, chunks, filename, base64ByteLength(base64))

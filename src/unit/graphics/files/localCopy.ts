@@ -7,12 +7,8 @@ import { credentialsOf, type LoginUser } from '../../session/user'
 import { XmlAction } from '../../wire/vocabulary'
 import { wrapFailure } from '../../wire/xmlError'
 import type { Translate } from '../formats/bytes'
-import {
-  GRAPHIC_PIECE_TIME_LIMIT_MS,
-  putUnitFile,
-  splitBase64,
-  type UploadResult,
-} from './graphicFiles'
+import type { StorageResult } from '../storage/connector'
+import { GRAPHIC_PIECE_TIME_LIMIT_MS, putUnitFile, splitBase64 } from './graphicFiles'
 
 type Upload<Content> = readonly [
   user: LoginUser | null,
@@ -51,7 +47,7 @@ export function uploadLocalGraphic([user, url, filename, file, t]: Upload<UnitFi
 }
 
 /** Fails only for a text that is not Base64: the result tells how the sending went. */
-export function uploadLocalVz2File(upload: Upload<string>): Promise<UploadResult> {
+export function uploadLocalVz2File(upload: Upload<string>): Promise<StorageResult> {
   const [user, url, filename, base64, t] = upload
   return asCopyStep(t, () =>
     putUnitFile(url, user, splitBase64(base64, false), filename, base64ByteLength(base64)),

@@ -6,13 +6,14 @@ import { isNewerGeneration } from '../../site/generations'
 import type { UnitRecord } from '../../site/unitRecord'
 import { isSessionLost } from '../../wire/xmlError'
 import { MAX_LOCAL_VIEWS } from '../constants'
-import { type UploadResult, uploadUnitFileBase64 } from '../files/graphicFiles'
+import { uploadUnitFileBase64 } from '../files/graphicFiles'
 import { uploadLocalVz2File } from '../files/localCopy'
 import { buildBmpFile } from '../formats/bmp'
 import type { Translate } from '../formats/bytes'
 import { parseLocalGraphicFile } from '../formats/fileContents'
 import { resolveProjectDataPoints } from '../points/matchPoints'
 import { buildViewFromLocalFile, type FlpView, type NamedBase64File } from '../points/pointDrawings'
+import { type StorageResult, toFailure } from '../storage/connector'
 import { withFreshListing } from '../vizFiles'
 import { type MigrationSite, parseNamedFile } from './legacyViews'
 import { entriesEndingIn, readEntryAsBase64 } from './viewsFromZip'
@@ -26,7 +27,7 @@ export interface LocalGraphic extends Partial<FlpView> {
 }
 
 /** The outcome of the last write, and the source names of all files that were not written. */
-export type LocalImportResult = UploadResult & { failedFiles: string[] }
+export type LocalImportResult = StorageResult & { failedFiles: string[] }
 
 type Unit = Pick<UnitRecord, 'unit_addr'> | null
 
@@ -63,18 +64,18 @@ export function writeLocalGraphicsToUnit(
   t: Translate,
   isNewer: boolean,
 ): Promise<LocalImportResult> {
-  async function write(base64: string, takenNames: string[]): Promise<UploadResult> {
+  async function write(base64: string, takenNames: string[]): Promise<StorageResult> {
     const name = findFreeLocalName(takenNames, unit, isNewer)
-    if (!name) return { succeeded: false, error: new Error(t('t3572')) }
+    if (!name) return toFailure(new Error(t('t3572')))
     takenNames.push(name)
     const written = isNewer
       ? await uploadLocalVz2File([user, url, name, base64, t])
       : await uploadUnitFileBase64(base64, true, url, user, name)
-    return written ?? { succeeded: false, error: new Error(t('t3633')) }
+    return written ?? toFailure(new Error(t('t3633')))
   }
 
   return withFreshListing(url, user, async ({ files: { file: takenNames } }) => {
-    let result: UploadResult = { succeeded: false, error: new Error(t('t3008')) }
+    let result: StorageResult = toFailure(new Error(t('t3008')))
     const failedFiles: string[] = []
     for (const { filename, b64 } of files) {
       result = await write(b64.b64, takenNames)
