@@ -135,6 +135,6 @@ function useSiteLoad({ loadState, rereads }: UnitsState, dispatch: Dispatch<Unit
 function useAbsentUnitsWatch({ failedNetworks }: UnitsState, dispatch: Dispatch<UnitsAction>) {
   const { user } = useAuth()
   const [{ protocol }] = useApp()
-  const absent = user && listAbsentUrls(failedNetworks, protocol).join(' ')
+  const absent = user ? listAbsentUrls(failedNetworks, protocol) : []
   useReturnWatch(absent, () => dispatch({ type: 'RECONNECT' }))
 }

@@ -1,17 +1,15 @@
 import { useEffect, useEffectEvent } from 'react'
 import { watchForReturn } from '@/unit/site/absentUnits'
+import { useSteady } from '../hooks/useSteady'
 
-/**
- * Calls `onReturn` whenever a unit at one of the addresses answers. They come as one text, parted by
- * blanks, so that an equal list does not begin the watch anew.
- */
-export function useReturnWatch(urls: string | null | undefined, onReturn: () => void) {
+/** Calls `onReturn` whenever a unit at one of the addresses answers. */
+export function useReturnWatch(urls: readonly string[], onReturn: () => void) {
+  const watched = useSteady(urls)
   const notice = useEffectEvent(onReturn)
   useEffect(() => {
-    if (!urls) return
-    const stops = urls.split(' ').map((url) => watchForReturn(url, () => notice()))
+    const stops = watched.map((url) => watchForReturn(url, () => notice()))
     return () => {
       for (const stop of stops) stop()
     }
-  }, [urls])
+  }, [watched])
 }

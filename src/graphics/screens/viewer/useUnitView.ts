@@ -21,11 +21,11 @@ interface Outcome {
   view?: UnitView
   /** The labels of the units whose points are missing from it. */
   unreadUnits: string[]
-  /** Where those of them are that have joined the site, parted by blanks. */
-  unreadUrls?: string
+  /** Where those of them are that have joined the site. */
+  unreadUrls: string[]
 }
 
-const UNREAD: Outcome = { isLoading: true, unreadUnits: [] }
+const UNREAD: Outcome = { isLoading: true, unreadUnits: [], unreadUrls: [] }
 
 /**
  * The view in this file of the unit. Each file is read once while the caller lives, also when the
@@ -56,7 +56,7 @@ export function useUnitView(filename: string | undefined) {
       const absent = unreadNetworks.filter(({ addr }) => hosts.includes(addr))
       const unreadUnits = listUnreadUnits(unread, absent)
       if (unreadUnits.length > 0) begun.current.delete(name)
-      const unreadUrls = unread.flatMap((unit) => urlOf(unit) ?? []).join(' ')
+      const unreadUrls = unread.flatMap((unit) => urlOf(unit) ?? [])
       note({ isLoading: false, view, unreadUnits, unreadUrls })
     } catch (error) {
       if (!isSameLogin()) return
