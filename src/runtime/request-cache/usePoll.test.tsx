@@ -11,7 +11,6 @@ const OFTEN = { intervalMs: 10 }
 
 test.each([
   ['a poll', RARELY, true],
-  ['a poll that keeps the session alive', { ...RARELY, keepsSessionAlive: true }, false],
   ['a single read', {}, false],
 ])('%s reads once on mount, and its refresh is never marked', async (_, options, isMarked) => {
   const unit = slowUnit()

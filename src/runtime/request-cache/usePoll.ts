@@ -5,8 +5,6 @@ import { getCacheId, toCacheKey } from './cacheKey'
 export interface PollOptions<Data = unknown> {
   /** The pause after each answer or failure. Without one it reads until it has an answer. */
   intervalMs?: number
-  /** No read is marked as background, so that the poll counts as the user's activity. */
-  keepsSessionAlive?: boolean
   pollsWhenHidden?: boolean
   readsOnFocus?: boolean
   /** The first read waits for its turn: the caller has an answer from elsewhere. */
@@ -48,7 +46,7 @@ export function usePoll<const Key extends readonly unknown[], Data>(
   options: PollOptions<Data> = {},
 ): Poll<Data> {
   const { intervalMs = 0, skipsFirstRead = false } = options
-  const isBackground = intervalMs > 0 && !options.keepsSessionAlive
+  const isBackground = intervalMs > 0
   const id = getCacheId(key)
   const { cache, mutate: mutateEntry } = useSWRConfig()
 

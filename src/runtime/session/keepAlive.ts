@@ -12,7 +12,6 @@ export function useSessionKeepAlive(unit?: UnitRecord) {
   const { user } = useAuth()
   usePoll(user && needsKeepAlive(url) ? [url, user] : null, ([url, user]) => readUnits(url, user), {
     intervalMs: KEEP_ALIVE_INTERVAL,
-    keepsSessionAlive: true,
     // An update runs on while the user works in another window.
     pollsWhenHidden: true,
   })

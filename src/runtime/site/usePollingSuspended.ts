@@ -17,8 +17,8 @@ export function usePollingSuspended(url: string, skipSessionUpdate: boolean, ena
     user && enabled && !isInDatabaseDialog
       ? (['polling status', url, user, skipSessionUpdate] as const)
       : null,
-    ([, url, user], isBackground) => fetchPollingSuspension(url, user, isBackground),
-    { intervalMs: 15_000, keepsSessionAlive: !skipSessionUpdate },
+    ([, url, user, skipSessionUpdate]) => fetchPollingSuspension(url, user, skipSessionUpdate),
+    { intervalMs: 15_000 },
   )
   return Boolean(Number(data?.enabled))
 }

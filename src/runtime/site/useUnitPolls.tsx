@@ -10,10 +10,7 @@ import { type Poll, type PollOptions, usePoll } from '../request-cache/usePoll'
 import { useUnit } from './UnitProvider'
 
 export interface UnitPollOptions
-  extends Pick<
-    PollOptions,
-    'intervalMs' | 'keepsSessionAlive' | 'pollsWhenHidden' | 'readsOnFocus' | 'freshForMs'
-  > {
+  extends Pick<PollOptions, 'intervalMs' | 'pollsWhenHidden' | 'readsOnFocus' | 'freshForMs'> {
   /** Nothing is read, and all stays as it was. */
   isPaused?: boolean
   /** Gives `readAt`, at the price of a drawing for every answer. */

@@ -20,10 +20,9 @@ export function useDataPointDevice(id: string | undefined, skipSessionUpdate = f
   const site = useDeviceSite()
   return usePoll(
     id && site.units.length > 0 ? ['point device', id, site, skipSessionUpdate] : null,
-    ([, id, site], isBackground) => resolveDataPointDevice(id, site, isBackground),
+    ([, id, site, skipSessionUpdate]) => resolveDataPointDevice(id, site, skipSessionUpdate),
     {
       intervalMs: DEVICE_INTERVAL_MS[isNewerGeneration(site.units) ? 'newer' : 'older'],
-      keepsSessionAlive: !skipSessionUpdate,
     },
   )
 }
