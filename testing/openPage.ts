@@ -31,6 +31,7 @@ export function openPage(proxy = {}) {
     units,
     notices,
     prepareLanguage,
+    getUser,
     unitNames: () => units.getState().units.map((unit) => unit.unit_name),
     logIn(unit: RunningUnit, changes?: Partial<LoginRequest>) {
       const { protocol, host: address } = splitUrl(unit.url)

@@ -1,9 +1,8 @@
 import { sessionStore } from '@/lib/stores'
-import { createAppStore } from '@/unit/session/appState'
-import { createAuthStore } from '@/unit/session/authState'
-import { logIn } from '@/unit/session/login'
 import { SessionKey } from '@/unit/wire/sessionEntries'
 import { USERS } from '../../simulator/sites/users'
+import type { RunningUnit } from '../../simulator/startSite'
+import { openPage } from '../../testing/openPage'
 import type { App } from './fixtures'
 
 export interface Credentials {
@@ -21,20 +20,17 @@ export async function enter(app: App, route = '/', credentials: Credentials = US
       if (location.protocol === 'about:' || sessionStorage.hasEntered) return
       Object.assign(sessionStorage, entries, { hasEntered: true })
     },
-    await openSession(app.site.units[0].url, credentials),
+    await openSession(app.site.units[0], credentials),
   )
   await app.page.goto(`${app.url}#${route}`)
 }
 
-async function openSession(unitUrl: string, { user, password }: Credentials) {
-  sessionStore.clear()
-  const auth = createAuthStore(null)
-  const dispatch = { auth: auth.dispatch, app: createAppStore().dispatch, units() {} }
-  const { protocol, host: address } = new URL(unitUrl)
-  await logIn(dispatch, { protocol, address, user, password })
-  if (!auth.getState().user) throw new Error(`The login failed: ${auth.getState().loginError}`)
+async function openSession(unit: RunningUnit, credentials: Credentials) {
+  const page = openPage()
+  await page.logIn(unit, credentials)
+  page.getUser()
 
-  sessionStore.set(SessionKey.PASSWORD, password)
+  sessionStore.set(SessionKey.PASSWORD, credentials.password)
   const entries = Object.values(SessionKey).map((key) => [key, sessionStore.get(key)])
   return Object.fromEntries(entries.filter(([, text]) => text !== undefined))
 }
