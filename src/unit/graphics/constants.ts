@@ -28,7 +28,6 @@ export const UNIT_VIEW_FILE_PATTERN = /sitefp(\d+).flp/
 export const PROJECT_FILE_NAME = 'project.dpj'
 export const LOCAL_VIEWS_EXPORT_NAME = 'Local-views'
 
-export const UNIT_RESTART_TIMEOUT_MS = 1_200_000
 export const SECURITY_LEVEL_PNUM = '9861'
 export const SECURITY_LIST_INDEX = '4'
 

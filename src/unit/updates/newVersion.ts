@@ -2,7 +2,7 @@ import { pause } from '@/lib/pause'
 import { readUnits } from '../site/unitRecord'
 import { readInstallationVersion } from '../wire/metadata'
 import { fetchCurrentSoftwareVersions, getSoftwareVersion } from './installedSoftware'
-import { type UnitAccess, withinLogin } from './restartWatch'
+import { UNIT_RESTART_TIMEOUT_MS, type UnitAccess, withinLogin } from './restartWatch'
 import { getVersionFromFileName, UpdateType } from './updateTypes'
 
 /**
@@ -40,7 +40,6 @@ export async function hasNewVersion(url: string, former: string): Promise<boolea
 
 const LOOK_DELAY_MS = 5000
 const PATIENCE_MS = 60_000
-const LIMIT_MS = 1_200_000
 
 /** A unit that is back may take a while to tell its new version, or go away once more. */
 export async function awaitNewVersion(url: string, former: string): Promise<string> {
@@ -51,7 +50,7 @@ export async function awaitNewVersion(url: string, former: string): Promise<stri
     if (version && version !== former) return version
     if (!version) isBackSince = Date.now()
     else if (Date.now() - isBackSince >= PATIENCE_MS) throw new Error('t5201', { cause: version })
-    if (Date.now() - start > LIMIT_MS) throw new Error('t3222')
+    if (Date.now() - start > UNIT_RESTART_TIMEOUT_MS) throw new Error('t3222')
     await withinLogin(pause(LOOK_DELAY_MS))
   }
 }

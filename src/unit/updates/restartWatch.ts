@@ -24,6 +24,9 @@ export interface RestartOutcome {
   version?: string
 }
 
+/** For a unit to be back, and then to tell its new version. */
+export const UNIT_RESTART_TIMEOUT_MS = 1_200_000
+
 const PROBE_DELAY_MS = 5000
 const HM60_EXTRA_DELAY_MS = 5000
 

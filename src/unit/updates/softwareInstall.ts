@@ -3,7 +3,12 @@ import type { Reporter } from './installReport'
 import { awaitNewVersion, findFormerVersion, hasNewVersion, readOwnVersion } from './newVersion'
 import { prepareSoftwarePackage } from './preparePackage'
 import { failOnRefusal } from './refusal'
-import { type RestartOutcome, type UnitAccess, watchUnit } from './restartWatch'
+import {
+  type RestartOutcome,
+  UNIT_RESTART_TIMEOUT_MS,
+  type UnitAccess,
+  watchUnit,
+} from './restartWatch'
 import { requireNoRefusal, sendSwUpgradeCmdStrict, sendUpdateCommand } from './updateCommands'
 import { getUpdateTypeSettings, UpdateType } from './updateTypes'
 
@@ -16,8 +21,6 @@ export interface SoftwareInstall extends UnitAccess {
   /** Of generation G03 or G08. */
   isOlderUnit?: boolean
 }
-
-const WATCH_LIMIT_MS = 1_200_000
 
 /** A unit goes on answering for a while after it was told to restart with a new database. */
 const DATABASE_RESTART_DELAY_MS = 30_000
@@ -52,7 +55,7 @@ export async function installSoftware(
   }
 
   report({ stage: 'installing', percent })
-  const watch = { url, user, timeout: WATCH_LIMIT_MS }
+  const watch = { url, user, timeout: UNIT_RESTART_TIMEOUT_MS }
   if (isDBUpdateFlow) {
     // The conversion has loaded that database already.
     if (!isQ47ToHM60A) await loadDatabase(install)

@@ -1,6 +1,7 @@
 import { failOnRefusal, restartUnitApplication } from '../../updates/refusal'
 import {
   type RestartOutcome,
+  UNIT_RESTART_TIMEOUT_MS,
   type UnitAccess,
   waitForUnitRestart,
 } from '../../updates/restartWatch'
@@ -8,7 +9,6 @@ import { forceReset } from '../../updates/updateCommands'
 import { isCompatibleSecurityMode } from '../../wire/metadata'
 import { stripXmlCgi } from '../../wire/urls'
 import { isXmlError } from '../../wire/xmlError'
-import { UNIT_RESTART_TIMEOUT_MS } from '../constants'
 
 interface GraphicsRestart extends UnitAccess {
   isHM60A: boolean
