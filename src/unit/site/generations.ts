@@ -56,10 +56,12 @@ export function isUnitGeneration(
   return generations.some((listed) => listed === generation)
 }
 
+/** The model HM60. */
 export function isOlderGeneration(units: Units): boolean {
   return isUnitGeneration(units, [UnitGeneration.G03, UnitGeneration.G08])
 }
 
+/** The model HM60A, which flags and values name `isHM60A` or `HM60A`. */
 export function isNewerGeneration(units: Units): boolean {
   return isUnitGeneration(units, [UnitGeneration.G09, UnitGeneration.G10])
 }

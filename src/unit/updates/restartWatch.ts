@@ -64,6 +64,7 @@ export interface RestartWait extends UnitAccess {
   timeout: number
   /** Hears the milliseconds spent after every probe. */
   onTimespent?: (milliseconds: number) => void
+  /** An older unit, which starts more slowly: the opposite of `isHM60A`. */
   isHm60?: boolean
   isLocalGraphics?: boolean
   /** The unit is in its compatible security mode. */
