@@ -19,8 +19,8 @@ export function sendXml(response: ServerResponse, xml: string, status = 200) {
   send(response, status, 'text/xml; charset=utf-8', xml)
 }
 
-export function sendJson(response: ServerResponse, value: unknown, status = 200) {
-  send(response, status, 'application/json', JSON.stringify(value))
+export function sendJson(response: ServerResponse, value: unknown) {
+  send(response, 200, 'application/json', JSON.stringify(value))
 }
 
 export function sendNotFound(response: ServerResponse) {

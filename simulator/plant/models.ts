@@ -82,7 +82,7 @@ const CASE: Model = {
 }
 
 // biome-ignore format: a table reads best with one row to a line
-export const THREE_SECTION_CASE: Model = {
+const THREE_SECTION_CASE: Model = {
   modelname: 'RZ-CC75-020x', ordernum: '990Q0403', quantity: 'temperature', states: CASE_STATES,
   parameters: [
     ...CASE.parameters,

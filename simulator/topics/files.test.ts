@@ -5,7 +5,7 @@ import { oneUnitSite } from '../sites/smallSites'
 import type { RunningUnit } from '../startSite'
 import { ask, download } from '../testClient'
 import { type Fields, textElements } from '../wire/xml'
-import { addFileReceiver, addGeneratedFile } from './files'
+import { addGeneratedFile } from './files'
 
 const CONTENT = randomBytes(100)
 
@@ -108,15 +108,5 @@ test('a generated file is made once for each download, however many pieces that 
   const fetchIt = async () => String(await download(unit, { filename: 'count.txt' }))
 
   expect([await fetchIt(), await fetchIt()]).toEqual(['111111111', '222222222'])
-})
-
-test('an upload that a topic has claimed goes to that topic alone', async () => {
-  addFileReceiver('.mine', (_, { content }) => ({ received: String(content) }))
-  const [unit] = (await siteForTest(oneUnitSite())).units
-  const piece = { filename: 'a.mine', size: 4, index: 1, done: 1 }
-  const answer = await ask(unit, 'load_file', piece, textElements({ b64: btoa('abc') }))
-
-  expect(answer.attributes.received).toBe('abc')
-  expect(unit.files.has('user/a.mine')).toBe(false)
-  expect(() => addFileReceiver('.mine', () => undefined)).toThrow('Two topics')
+  expect(() => addGeneratedFile('ramdisk', 'count.txt', () => '')).toThrow('Two topics')
 })

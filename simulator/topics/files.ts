@@ -12,7 +12,7 @@ import {
 } from '../updates/edfFiles'
 import { type Command, Refusal, reply, required, type Topic } from '../wire/command'
 import { pieceReply, receivePiece, type Upload } from '../wire/transfer'
-import { childrenNamed, element, type Fields } from '../wire/xml'
+import { childrenNamed, element } from '../wire/xml'
 import { identityOf, isOlderUnit } from './units'
 
 /** Each access area with the directory that names it too. */
@@ -34,15 +34,11 @@ export type Area = keyof typeof DIRECTORIES
 
 type Generator = (unit: Unit) => string | Uint8Array
 
-/** May refuse the file; what it gives joins the reply to the last piece. */
-type Receiver = (unit: Unit, file: { filename: string; content: Buffer }) => Fields | undefined
-
 const PACKAGE_NAMES = ['smDownload.7z', 'smDatabase.7z', 'smDatabase.q47']
 
 /** By content, so that a file that a test replaces does not keep the time of the one before. */
 const writeTimes = new WeakMap<Buffer, Date>()
 const generators = new Claims<Generator>()
-const receivers = new Claims<Receiver>()
 
 export const files: Topic = {
   [XmlAction.GET_FILE]: (unit, command) => {
@@ -60,10 +56,9 @@ export const files: Topic = {
   [XmlAction.LOAD_FILE]: (unit, command) => {
     const { id, filename, content } = receivePiece(unit, command, sizesFit)
     if (!content) return reply({ file_id: id })
-    const receive = [...receivers].find(([ending]) => filename.endsWith(ending))?.[1]
     const graphic = /^graphics\/(.+)/.exec(filename)?.[1]
-    if (!receive) writeFile(unit, graphic ? 'graphics' : 'user', graphic ?? filename, content)
-    return reply({ file_id: id, ...receive?.(unit, { filename, content }) })
+    writeFile(unit, graphic ? 'graphics' : 'user', graphic ?? filename, content)
+    return reply({ file_id: id })
   },
 
   [XmlAction.READ_DIRECTORY]: (unit, command) => {
@@ -87,11 +82,6 @@ export const files: Topic = {
 /** A file that every unit makes anew whenever a download of it begins. */
 export function addGeneratedFile(area: Area, name: string, generate: Generator) {
   generators.claim(`${area}/${name}`, generate)
-}
-
-/** Uploads whose name ends so go to the topic, and not among the user's files. */
-export function addFileReceiver(ending: string, receive: Receiver) {
-  receivers.claim(ending, receive)
 }
 
 export const filesOf = perUnit((unit) => {

@@ -52,7 +52,7 @@ export async function replaceBackgroundImages(
 }
 
 /** Fails with a message key for a graph model that has no background. */
-export function withSvgBackground(drawing: string, background: SvgBackground): string {
+function withSvgBackground(drawing: string, background: SvgBackground): string {
   const nodes = drawing ? parseNodeList(drawing) : []
   if (nodes) return JSON.stringify(withBackgroundNode(nodes, background))
 
