@@ -1,3 +1,6 @@
+/** Gives the text of a message key. */
+export type Translate = (key: string, values?: Record<string, unknown>) => string
+
 /** Shown in place of a value that is missing. */
 export const EMPTY_VALUE = '-'
 

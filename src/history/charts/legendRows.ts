@@ -1,6 +1,5 @@
-import { EMPTY_VALUE } from '@/lib/text'
+import { EMPTY_VALUE, type Translate } from '@/lib/text'
 import { formatStatValue, isDigitalPoint } from '@/unit/history/historyValues'
-import type { Translate } from '@/unit/history/pointSelection'
 import { type PageSeries, sampleStats } from '@/unit/history/samples'
 
 export type LegendRow = ReturnType<typeof toLegendRows>[number]

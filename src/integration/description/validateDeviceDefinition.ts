@@ -1,3 +1,4 @@
+import type { Translate } from '@/lib/text'
 import type { DeviceDefinitionForm, EdfAlarm, EdfGroup, EdfParameter } from './edfDocument'
 import {
   bitWidthOf,
@@ -27,8 +28,6 @@ export interface ValidationResult {
   /** Of two for one field, the later is the one to show. */
   errors: FieldFault[]
 }
-
-type Translate = (key: string, values?: Record<string, string>) => string
 
 /** A field, and its message if it breaks the rule. */
 type Finding = [field: string, message: string | false]

@@ -1,5 +1,6 @@
 import { pause } from '@/lib/pause'
 import { saveBase64FilesAsZip } from '@/lib/saveZip'
+import type { Translate } from '@/lib/text'
 import { credentialsOf, type LoginUser } from '../session/user'
 import type { XmlAttributes } from '../wire/buildXml'
 import { sendXmlCommand } from '../wire/command'
@@ -8,7 +9,6 @@ import { CLIENT_MARKS, XmlAction, XmlTag } from '../wire/vocabulary'
 import { isXmlError, wrapFailure } from '../wire/xmlError'
 import { readWholeFile, type UnitFile } from './download'
 
-type Translate = (key: string) => string
 type FileRead = readonly [user: LoginUser, url: string, filename: string, isInUserArea: boolean]
 type FileDeletion = readonly [user: LoginUser, url: string, filename: string, t: Translate]
 

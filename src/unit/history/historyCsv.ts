@@ -1,12 +1,12 @@
 import { formatCsv } from '@/lib/csv'
 import { toArray } from '@/lib/lists'
 import { saveFile } from '@/lib/saveFile'
+import type { Translate } from '@/lib/text'
 import { formatDateTime, type UnitPreferences } from '../site/preferences'
 import type { UnitRecord } from '../site/unitRecord'
 import { CompressedDataCode, type HistorySample, MOST_SAMPLES } from './historyFile'
 import { getPtypeUnitLabel } from './historyValues'
 import type { HistoryPointConfig } from './pointConfig'
-import type { Translate } from './pointSelection'
 import { type HistoryDateRange, type PointSeries, toWholeMinute } from './samples'
 
 type Formats = Partial<UnitPreferences>

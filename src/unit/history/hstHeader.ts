@@ -1,9 +1,10 @@
 // What a .hst file says about its samples. Other installations read it, so the members keep their
 // names and their order, also those that this program never reads back.
+import type { Translate } from '@/lib/text'
 import { UnitTimeFormat } from '../site/preferences'
 import type { HistoryPointConfig } from './pointConfig'
 import { assignNodeTypeNames, escapeHtmlText, groupHistoryConfigs } from './pointGroups'
-import { historySelectionId, type Translate } from './pointSelection'
+import { historySelectionId } from './pointSelection'
 import type { HistoryDateRange } from './samples'
 
 export type HstHeader = ReturnType<typeof buildHstHeader>

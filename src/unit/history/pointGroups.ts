@@ -1,7 +1,8 @@
 import { groupBy } from '@/lib/lists'
+import type { Translate } from '@/lib/text'
 import { NodeType } from '../devices/enumerations'
 import type { HistoryPointConfig } from './pointConfig'
-import { historySelectionId, type Translate } from './pointSelection'
+import { historySelectionId } from './pointSelection'
 
 export interface HistoryTreeItem {
   id: string

@@ -1,3 +1,4 @@
+import type { Translate } from '@/lib/text'
 import { isOlderGeneration } from '../site/generations'
 import type { UnitRecord } from '../site/unitRecord'
 import type { HistoryPointConfig } from './pointConfig'
@@ -5,7 +6,6 @@ import type { HistoryQueryPoint } from './queries'
 
 // A list of checked ids holds groups as well as points, and may hold an id twice.
 
-export type Translate = (key: string, values?: Record<string, unknown>) => string
 type Units = readonly Pick<UnitRecord, 'software'>[]
 
 const HISTORY_POINT_SUFFIX = 'HY'

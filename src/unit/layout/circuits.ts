@@ -1,3 +1,4 @@
+import type { Translate } from '@/lib/text'
 import { DeviceKind } from '../devices/enumerations'
 import { CircuitFlagIndex } from '../menus/enumerations'
 import { layoutDeviceTypeName } from './deviceNames'
@@ -6,7 +7,6 @@ import {
   type DiscoveryTableRow,
   type LayoutConstraints,
   maxDeviceId,
-  type Translate,
   toCount,
   UNASSIGNED,
 } from './layoutRow'

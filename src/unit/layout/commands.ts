@@ -1,4 +1,5 @@
 import { toArray } from '@/lib/lists'
+import type { Translate } from '@/lib/text'
 import { credentialsOf, type LoginUser } from '../session/user'
 import type { UnitRecord } from '../site/unitRecord'
 import { getUnitUrl } from '../site/unitUrls'
@@ -12,7 +13,7 @@ import { buildConfigureItems } from './configureItems'
 import { buildDiscoveryTable } from './discovery'
 import { DeviceModelClass, ModelListReadAction } from './enumerations'
 import { buildHvacConfigureItems, buildHvacDiscoveryTable } from './hvacScan'
-import type { DeviceModelList, DiscoveryTableRow, Translate } from './layoutRow'
+import type { DeviceModelList, DiscoveryTableRow } from './layoutRow'
 
 export type LayoutTarget = readonly [url: string, user: LoginUser | null, unit: UnitRecord]
 

@@ -1,5 +1,6 @@
+import type { Translate } from '@/lib/text'
 import type { XmlItem } from '../wire/buildXml'
-import type { DiscoveryTableRow, Translate } from './layoutRow'
+import type { DiscoveryTableRow } from './layoutRow'
 
 interface Branch {
   /** The `deviceId` of its row. */

@@ -1,5 +1,5 @@
+import type { Translate } from '@/lib/text'
 import { DeviceBusLabel, DeviceBusType, LayoutDeviceType } from './enumerations'
-import type { Translate } from './layoutRow'
 
 const TYPE_NAME_KEYS = new Map<string, string>([
   [LayoutDeviceType.RACK, 't479'],

@@ -1,3 +1,4 @@
+import type { Translate } from '@/lib/text'
 import { DeviceKind } from '../devices/enumerations'
 import { CircuitFlagIndex } from '../menus/enumerations'
 import type { XmlRecord } from '../wire/parseXml'
@@ -15,7 +16,6 @@ import {
   isPackRow,
   isSuctionRow,
   type LayoutConstraints,
-  type Translate,
   toCount,
   UNASSIGNED,
 } from './layoutRow'

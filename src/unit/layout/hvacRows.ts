@@ -1,8 +1,9 @@
+import type { Translate } from '@/lib/text'
 import { DeviceKind } from '../devices/enumerations'
 import { layoutDeviceTypeName } from './deviceNames'
 import { LayoutDeviceType } from './enumerations'
 import type { HvacLayoutConstraints } from './hvacScan'
-import { type DiscoveryTableRow, maxDeviceId, type Translate, toCount } from './layoutRow'
+import { type DiscoveryTableRow, maxDeviceId, toCount } from './layoutRow'
 import {
   connectionAs,
   copyOf,

@@ -1,3 +1,4 @@
+import type { Translate } from '@/lib/text'
 import type { XmlItem } from '../wire/buildXml'
 import type { XmlRecord } from '../wire/parseXml'
 import type { TextRecord } from '../wire/reply'
@@ -10,7 +11,7 @@ import {
   type ScanDevice,
 } from './discovery'
 import { DEVICE_ONLINE, DiscoveryStatusColor, HvacUnitKind, LayoutDeviceType } from './enumerations'
-import { type DeviceModelList, type DiscoveryTableRow, type Translate, toCount } from './layoutRow'
+import { type DeviceModelList, type DiscoveryTableRow, toCount } from './layoutRow'
 
 export interface HvacLayoutConstraints {
   /** Where the generic models begin in the model list. */

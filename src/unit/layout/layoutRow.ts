@@ -1,8 +1,5 @@
 import { type DiscoveryStatusColor, LayoutDeviceType } from './enumerations'
 
-/** Gives the text of a message key. */
-export type Translate = (key: string) => string
-
 /** One device of a layout: as a scan found it, and then as the wizard's steps edit it. */
 export interface DiscoveryTableRow {
   /** The row's number in this run of the wizard. The unit does not know it. */

@@ -1,3 +1,4 @@
+import type { Translate } from '@/lib/text'
 import { layoutDeviceTypeName } from './deviceNames'
 import {
   DEVICE_ONLINE,
@@ -11,7 +12,6 @@ import {
   isPackRow,
   type LayoutConstraints,
   maxDeviceId,
-  type Translate,
   toCount,
 } from './layoutRow'
 import {

@@ -1,3 +1,4 @@
+import type { Translate } from '@/lib/text'
 import { layoutDeviceTypeName } from './deviceNames'
 import { GEN_SUCTION_NAME_SUFFIXES, LayoutDeviceCategory, LayoutDeviceType } from './enumerations'
 import {
@@ -7,7 +8,6 @@ import {
   isSuctionRow,
   type LayoutConstraints,
   maxDeviceId,
-  type Translate,
   toCount,
   UNASSIGNED,
 } from './layoutRow'

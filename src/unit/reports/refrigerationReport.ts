@@ -1,10 +1,9 @@
 import { format } from 'date-fns'
 import { guardFormula } from '@/lib/csv'
 import { saveFile } from '@/lib/saveFile'
-import { isOneOfWords } from '@/lib/text'
+import { isOneOfWords, type Translate } from '@/lib/text'
 import type { DeviceRecord } from '../devices/deviceRecord'
 
-type Translate = (key: string) => string
 type Device = Pick<DeviceRecord, (typeof REFRIGERATION_COLUMNS)[number]['field']>
 
 /** A cell for each of `REFRIGERATION_COLUMNS`; none where the unit gave no value. */

@@ -1,9 +1,10 @@
 import { isJsonEqual } from '@/lib/equality'
+import type { Translate } from '@/lib/text'
 import type { DeviceRecord, IoDefrostSchedule } from '../devices/deviceRecord'
 import { StrType } from '../devices/enumerations'
 import { hasType } from '../devices/predicates'
 import { groupRefrigDevices } from '../devices/refrigerationTree'
-import { SchedType, ScheduleName, type ScheduleTreeNode, type Translate } from './vocabulary'
+import { SchedType, ScheduleName, type ScheduleTreeNode } from './vocabulary'
 
 // The device list says which schedule ids each case follows, and the schedule list what each id
 // means. These nodes hold the first half, and carry the ids in their own.

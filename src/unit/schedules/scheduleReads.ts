@@ -1,4 +1,4 @@
-import { isOneOfWords } from '@/lib/text'
+import { isOneOfWords, type Translate } from '@/lib/text'
 import { toDeviceRecords } from '../devices/deviceRecord'
 import { credentialsOf, type LoginUser } from '../session/user'
 import type { UnitTimeFormat } from '../site/preferences'
@@ -6,7 +6,7 @@ import type { XmlAttributes } from '../wire/buildXml'
 import { sendXmlCommand } from '../wire/command'
 import { hasFields, type Shape, type TextRecord, toRecord } from '../wire/reply'
 import { CLIENT_MARKS, XmlAction } from '../wire/vocabulary'
-import type { ScheduleTreeNode, Translate } from './vocabulary'
+import type { ScheduleTreeNode } from './vocabulary'
 
 export interface StoreTime {
   hour?: string

@@ -1,4 +1,5 @@
 import { isJsonEqual } from '@/lib/equality'
+import type { Translate } from '@/lib/text'
 import type { DeviceRecord } from '../devices/deviceRecord'
 import { TimeFormat } from '../site/preferences'
 import { hasFields, type TextRecord } from '../wire/reply'
@@ -16,7 +17,6 @@ import {
   decodeBitMask,
   HOLIDAY_DIGITS,
   ScheduleName,
-  type Translate,
   WEEKDAY_LETTERS,
 } from './vocabulary'
 

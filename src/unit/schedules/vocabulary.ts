@@ -37,8 +37,6 @@ export const HOLIDAY_DIGITS = [...'12345678']
 
 export const DEFROST_TYPE_NAMES = ['None', 'Hot Gas', 'Time Off', 'Air', 'Electric']
 
-export type Translate = (key: string) => string
-
 export interface ScheduleTreeNode {
   id: string
   name?: string

@@ -1,4 +1,4 @@
-import type { Translate } from '@/unit/layout/layoutRow'
+import type { Translate } from '@/lib/text'
 import { CopyWizardStep, RefrigLayoutStep } from '@/unit/menus/enumerations'
 import type { WizardTab } from '@/unit/menus/wizardList'
 

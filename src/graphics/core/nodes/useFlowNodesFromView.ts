@@ -1,6 +1,6 @@
 import { useMemo } from 'react'
 import { useTranslation } from 'react-i18next'
-import type { Translate } from '@/unit/graphics/formats/bytes'
+import type { Translate } from '@/lib/text'
 import type { GraphNode } from '@/unit/graphics/model/graphNode'
 import type { Rules } from '@/unit/graphics/model/Rules'
 import { drawingToNodes } from '@/unit/graphics/nodes/buildNodes'

@@ -1,4 +1,4 @@
-import type { Translate } from '@/unit/graphics/formats/bytes'
+import type { Translate } from '@/lib/text'
 import type { Rule, RuleStyles } from '@/unit/graphics/model/Rules'
 import { buildCellLabel } from '@/unit/graphics/nodes/labels'
 import { getLocalFontSizes } from '@/unit/graphics/points/localFontSizes'

@@ -1,8 +1,8 @@
+import type { Translate } from '@/lib/text'
 import type { InstallReport, InstallStage } from '@/unit/updates/installReport'
 import { DOWNGRADE_NOT_ALLOWED, ORBOS_UPDATE_NEEDED } from '@/unit/updates/updateCommands'
 import { UpdateType } from '@/unit/updates/updateTypes'
 
-type Translate = (key: string) => string
 type KeysByStage = Partial<Record<InstallStage, string>>
 
 const STAGE_KEYS: KeysByStage = {

@@ -1,12 +1,12 @@
 // The steps of duplicating a local graphic.
 import { base64ByteLength } from '@/lib/base64'
+import type { Translate } from '@/lib/text'
 import type { UnitFile } from '../../files/download'
 import { getUnitFileBase64 } from '../../files/unitFiles'
 import { sendChunks, splitEvenly } from '../../files/upload'
 import { credentialsOf, type LoginUser } from '../../session/user'
 import { XmlAction } from '../../wire/vocabulary'
 import { wrapFailure } from '../../wire/xmlError'
-import type { Translate } from '../formats/bytes'
 import type { StorageResult } from '../storage/connector'
 import { GRAPHIC_PIECE_TIME_LIMIT_MS, putUnitFile, splitBase64 } from './graphicFiles'
 

@@ -1,11 +1,11 @@
 // The local graphics of the login unit, as whole files.
+import type { Translate } from '@/lib/text'
 import { deleteEdfRamdiskFile, deleteUserFile, downloadUnitFilesAsZip } from '../../files/unitFiles'
 import type { LoginUser } from '../../session/user'
 import { isNewerGeneration } from '../../site/generations'
 import type { UnitRecord } from '../../site/unitRecord'
 import { wrapFailure } from '../../wire/xmlError'
 import { LOCAL_VIEWS_EXPORT_NAME, MAX_LOCAL_VIEWS, PROJECT_FILE_NAME } from '../constants'
-import type { Translate } from '../formats/bytes'
 import { type LocalGraphicsList, withFreshListing } from '../vizFiles'
 import { GRAPHIC_PIECE_TIME_LIMIT_MS } from './graphicFiles'
 import { readLocalGraphicFile, uploadLocalGraphic, uploadLocalVz2File } from './localCopy'

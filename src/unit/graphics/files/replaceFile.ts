@@ -1,11 +1,11 @@
 import { bytesToBase64 } from '@/lib/base64'
+import type { Translate } from '@/lib/text'
 import { deleteEdfRamdiskFile, deleteFile } from '../../files/unitFiles'
 import type { LoginUser } from '../../session/user'
 import { bindToLogin } from '../../wire/loginNumber'
 import { XmlAction } from '../../wire/vocabulary'
 import { isSessionLost, isXmlError, translateXmlErrorCode, wrapFailure } from '../../wire/xmlError'
 import { GRAPHICS_ACCESS_AREA } from '../constants'
-import type { Translate } from '../formats/bytes'
 import { uploadUnitFileBase64 } from './graphicFiles'
 
 /** A file of the unit that an editor has open. Each save brings this record up to date. */

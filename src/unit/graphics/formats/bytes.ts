@@ -1,7 +1,5 @@
 export type Bytes = Uint8Array<ArrayBuffer>
 
-export type Translate = (key: string) => string
-
 export function viewOf({ buffer, byteOffset, byteLength }: Uint8Array): DataView {
   return new DataView(buffer, byteOffset, byteLength)
 }

@@ -1,7 +1,7 @@
 import { bytesToBase64 } from '@/lib/base64'
+import type { Translate } from '@/lib/text'
 import { isBmpFile, isPngFile, isVizFile, isVz2File } from './backgroundFiles'
 import { convertBmpToViz } from './bmp'
-import type { Translate } from './bytes'
 import { buildFlpFile, buildVz2File } from './containers'
 
 /** The Base64 text of the unit's file for a chosen background; nothing for a kind that no unit takes. */

@@ -1,5 +1,5 @@
+import type { Translate } from '@/lib/text'
 import type { UnitRecord } from '../../site/unitRecord'
-import type { Translate } from './bytes'
 import {
   type GraphicFileContent,
   type ParsedGraphicFile,

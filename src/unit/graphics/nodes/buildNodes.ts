@@ -1,8 +1,8 @@
 import { groupBy } from '@/lib/lists'
+import type { Translate } from '@/lib/text'
 import { createUuid } from '@/lib/uuid'
 import { cellValueOf } from '../drawing/drawing'
 import { givenSizeOf } from '../drawing/nodeGraphModel'
-import type { Translate } from '../formats/bytes'
 import {
   CUSTOM_NODE_TYPE,
   createEmptyPointMetadata,

@@ -1,4 +1,4 @@
-import type { Translate } from '../formats/bytes'
+import type { Translate } from '@/lib/text'
 import type { DisplayRecord } from '../model/Display'
 import { NOT_AVAILABLE_TEXT, type PointMetadata } from '../model/graphNode'
 
