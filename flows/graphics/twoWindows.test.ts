@@ -17,7 +17,7 @@ import { graphicViewer, VIEWER, viewRoute } from '../pages/graphicViewer'
 import { mainLayout } from '../pages/mainLayout'
 import { enter } from '../support/enter'
 import { type App, test } from '../support/fixtures'
-import { storedView } from './unitBytes'
+import { FLP, readFile, storedView } from './unitBytes'
 
 const SUPERMARKET = { site: stillSupermarket(), settings: { SCADA_STORAGE: 'xml' } }
 const SALES_FLOOR = editRoute(storedIdOf('Sales floor'))
@@ -78,6 +78,39 @@ test('a plan that was saved or deleted meanwhile is replaced only when the user 
   expect(names).toContain('Stockroom temp')
   expect(names).not.toContain('Bakery ovens')
   expect(outlineOf(storedViewsOf(main))).toBe('Plant room (Roof), Sales floor')
+})
+
+test("a unit's file that was saved or deleted meanwhile is replaced only when the user says so", {
+  timeout: 120_000,
+}, async ({ enterApp }) => {
+  const route = editRoute('sitefp1.flp-1')
+  const app = await enterApp(route, SUPERMARKET)
+  const [main] = app.site.units
+  const mine = graphicEditor(app.page)
+  await mine.remove(mine.label('Rail heat'))
+  const theirs = graphicEditor(await openWindow(app, route))
+  const { records } = readFile(main, FLP)
+  await theirs.remove(theirs.label(/Plant room temp/))
+  await theirs.saveToUnit()
+  await theirs.doneButton.click()
+  const saved = readFile(main, FLP)
+
+  await mine.saveToUnit()
+  await mine.question.getByText(/Somebody else has changed sitefp1.flp/).waitFor()
+  await mine.answer(en.t299)
+  await mine.question.waitFor({ state: 'detached' })
+  await mine.unsavedMark.waitFor()
+  expect(await mine.progress.count()).toBe(0)
+  expect(readFile(main, FLP)).toEqual(saved)
+
+  main.files.delete(FLP.path)
+  await mine.saveToUnit()
+  await mine.question.getByText(/Somebody else has deleted sitefp1.flp/).waitFor()
+  await mine.answer(en.t298)
+  await mine.doneButton.click()
+  expect(readFile(main, FLP).records).toHaveLength(records.length - 1)
+  await mine.saveToUnit()
+  await mine.doneButton.click()
 })
 
 test.for([true, false])(

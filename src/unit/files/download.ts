@@ -119,9 +119,10 @@ export async function readWholeFile(
   credentials: XmlAttributes,
   place: XmlAttributes,
   timeLimitMs?: number,
+  answerLimitMs?: number,
 ): Promise<UnitFile> {
   const file = await readFileInPieces(({ offsetText: offset }) =>
-    requestFilePiece(url, { ...credentials, offset, ...place }, timeLimitMs),
+    requestFilePiece(url, { ...credentials, offset, ...place }, timeLimitMs, answerLimitMs),
   )
   if (!file) throw new Error('The unit refused the read')
   return file

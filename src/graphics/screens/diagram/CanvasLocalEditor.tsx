@@ -72,7 +72,7 @@ function LocalEditor({ tree }: { tree: PointTree }) {
     const { file, unmatched } = graphic
     const markSaved = draft.beginSave()
     const records = rulesToLocalDataPoints(draft.rules, canvas, unmatched)
-    if (await saveFile(file, () => buildLocalGraphicFile(file, records, t))) markSaved()
+    if (await saveFile(file, () => buildLocalGraphicFile(graphic.opened, records, t))) markSaved()
   }
 
   return (

@@ -24,7 +24,7 @@ export function NodeGraphLocalEditor() {
 }
 
 function Editor() {
-  const { file, isHM60A, xml, mappings, points, unmatched } = useLocalView()
+  const { file, opened, isHM60A, xml, mappings, points, unmatched } = useLocalView()
   const { t } = useTranslation()
   const saveFile = useGraphicFileSave({ usesLocalProbe: true })
   const [copy] = useState(() => {
@@ -35,7 +35,7 @@ function Editor() {
   function build(nodes: GraphNode[]) {
     const rules = copy.rules.getRules()
     const records = rulesToLocalFileDataPoints({ rules, nodes }, isHM60A, unmatched)
-    return buildLocalGraphicFile(file, records, t)
+    return buildLocalGraphicFile(opened, records, t)
   }
 
   return (

@@ -88,7 +88,7 @@ function UnitViewEditor({ view }: { view: UnitView }) {
 
   function build(nodes: GraphNode[]) {
     const records = rulesToUnitDataPoints({ rules: view.rules.getRules(), nodes }, view.unmatched)
-    return writeFlpDataPoints(file.bytes, records)
+    return writeFlpDataPoints(view.b64ByteArray, records)
   }
 
   return (

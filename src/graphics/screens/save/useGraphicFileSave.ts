@@ -8,7 +8,12 @@ import { useLostSessionLogout } from '@/runtime/session/lostSession'
 import { useXmlUrl } from '@/runtime/session/useXmlUrl'
 import { useUnit } from '@/runtime/site/UnitProvider'
 import { keepMissingFile } from '@/unit/graphics/files/missingFiles'
-import { type EditedFile, replaceGraphicFile } from '@/unit/graphics/files/replaceFile'
+import {
+  acceptRival,
+  type EditedFile,
+  findRival,
+  replaceGraphicFile,
+} from '@/unit/graphics/files/replaceFile'
 import { restartForGraphics } from '@/unit/graphics/files/restart'
 import { bindToLogin } from '@/unit/wire/loginNumber'
 import { isSessionLost } from '@/unit/wire/xmlError'
@@ -67,6 +72,14 @@ export function useGraphicFileSave({ usesLocalProbe = false } = {}) {
 
     try {
       const onStep = (step: 'deleting' | 'uploading') => show('working', t(texts[step]))
+      onStep('deleting')
+      const rival = await findRival(file, { url, user })
+      if (rival) {
+        closeProgress()
+        const question = t(rival.bytes ? 't5295' : 't5296', { name: file.name })
+        if (!(await ask(question))) return false
+        acceptRival(file, rival)
+      }
       await replaceGraphicFile(file, build(), { url, user, t, onStep })
     } catch (error) {
       const { name, presence } = file

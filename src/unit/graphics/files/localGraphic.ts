@@ -55,12 +55,20 @@ export async function openLocalGraphic(source: LocalGraphicSource) {
     isHM60A,
   )
   const file: EditedFile = { kind, name, bytes }
-  return { file, isHM60A, xml: formatXml(xml), mappings, points, unmatched }
+  return {
+    file,
+    opened: { kind, bytes } as const,
+    isHM60A,
+    xml: formatXml(xml),
+    mappings,
+    points,
+    unmatched,
+  }
 }
 
 /** The file's own picture, with other records. */
 export function buildLocalGraphicFile(
-  { kind, bytes }: EditedFile,
+  { kind, bytes }: Pick<EditedFile, 'kind' | 'bytes'>,
   points: readonly ProjectDataPoint[],
   t: Translate,
 ): Uint8Array {

@@ -5,7 +5,7 @@ import type { Trouble } from '../../../../simulator/trouble'
 import { logInToSite } from '../../../../testing/logInToSite'
 import { XmlErrorCode } from '../../wire/errorCodes'
 import { keepMissingFile, returnMissingFiles } from './missingFiles'
-import { type EditedFile, replaceGraphicFile } from './replaceFile'
+import { acceptRival, type EditedFile, findRival, replaceGraphicFile } from './replaceFile'
 import { restartForGraphics } from './restart'
 
 vi.mock('@/lib/pause', async (original) => ({
@@ -100,6 +100,36 @@ test('a missing file goes back to no other store, over no other file, and holds 
   main.files.set(PATHS.flp, contentOf(9))
   expect(await returnTo('a')).toEqual({ returned: [], failed: [] })
   expect(stored()).toEqual(contentOf(9))
+})
+
+test.each(['flp', 'vz2', 'viz'] as const)(
+  "another window's save or delete of a %s file is found before ours, and a failed one keeps it",
+  async (kind) => {
+    const { main, url, user, file, save, stored } = await openFile(kind)
+    const find = () => findRival(file, { url, user })
+    expect(await find()).toBeUndefined()
+    main.files.set(PATHS[kind], contentOf(5))
+    const rival = await find()
+    expect(rival).toEqual({ bytes: new Uint8Array(contentOf(5)) })
+
+    acceptRival(file, rival ?? {})
+    main.trouble(REFUSED, { action: 'load_file' })
+    await expect(save(contentOf(1))).rejects.toThrow()
+    expect(stored()).toEqual(contentOf(5))
+
+    main.files.delete(PATHS[kind])
+    acceptRival(file, (await find()) ?? { bytes: contentOf(5) })
+    await save(contentOf(1))
+    expect(stored()).toEqual(contentOf(1))
+  },
+)
+
+test('a file that cannot be read back does not pass for deleted', async () => {
+  const { main, url, user, file } = await openFile()
+  for (const trouble of [REFUSED, 'http-500'] as const) {
+    main.trouble(trouble, { action: 'get_file' })
+    await expect(findRival(file, { url, user })).rejects.toThrow()
+  }
 })
 
 test('a delete whose answer was lost does not bar the next save', async () => {

@@ -1,27 +1,34 @@
-import { bytesToBase64 } from '@/lib/base64'
+import { base64ToBytes, bytesToBase64 } from '@/lib/base64'
 import type { Translate } from '@/lib/text'
+import { readWholeFile } from '../../files/download'
 import { deleteEdfRamdiskFile, deleteFile } from '../../files/unitFiles'
-import type { LoginUser } from '../../session/user'
+import { credentialsOf, type LoginUser } from '../../session/user'
 import { bindToLogin } from '../../wire/loginNumber'
-import { XmlAction } from '../../wire/vocabulary'
+import { READ_TIME_LIMIT_MS } from '../../wire/timeLimit'
+import { CLIENT_MARKS, XmlAction } from '../../wire/vocabulary'
 import { isSessionLost, isXmlError, translateXmlErrorCode, wrapFailure } from '../../wire/xmlError'
 import { GRAPHICS_ACCESS_AREA } from '../constants'
-import { uploadUnitFileBase64 } from './graphicFiles'
+import { readVizFiles } from '../vizFiles'
+import { GRAPHIC_PIECE_TIME_LIMIT_MS, uploadUnitFileBase64 } from './graphicFiles'
+import { readUnitViewNames } from './unitViewList'
 
 /** A file of the unit that an editor has open. Each save brings this record up to date. */
 export interface EditedFile {
   /** A unit view, or the local graphic of a newer or an older unit. */
   readonly kind: 'flp' | 'vz2' | 'viz'
   readonly name: string
-  /** As it was read, or last saved. */
+  /** As the unit has it: read, or last saved. */
   bytes: Uint8Array
   /** Set by a failed save: "unsure" after a delete that got no answer. */
   presence?: 'missing' | 'unsure'
 }
 
-interface Replacement {
+interface UnitAccess {
   url: string
   user: LoginUser
+}
+
+interface Replacement extends UnitAccess {
   t: Translate
   onStep?: (step: 'deleting' | 'uploading') => void
 }
@@ -34,6 +41,50 @@ export function deleteUnitGraphicFile(
 ) {
   const place = { access_area: GRAPHICS_ACCESS_AREA }
   return deleteFile([user, url, filename, t], XmlAction.DELETE_FILES, place, 't3816')
+}
+
+/** What somebody else has made of an edited file since. Without `bytes`, it was deleted. */
+type Rival = Pick<EditedFile, 'bytes'> | { bytes?: undefined }
+
+const AREAS = { flp: GRAPHICS_ACCESS_AREA, vz2: 'user', viz: undefined }
+
+/**
+ * Nothing while the file is as this program knows it, or is gone by a failed save. Fails without
+ * a message, or with the unit's error for a lost session.
+ */
+export async function findRival(file: EditedFile, unit: UnitAccess): Promise<Rival | undefined> {
+  if (file.presence) return undefined
+  try {
+    const bytes = await readStored(file, unit)
+    const isSame = bytes && bytesToBase64(bytes) === bytesToBase64(file.bytes)
+    return isSame ? undefined : { bytes }
+  } catch (cause) {
+    throw wrapFailure(cause)
+  }
+}
+
+/** For a user who wants his own version: a failed save then puts the other one back. */
+export function acceptRival(file: EditedFile, { bytes }: Rival) {
+  if (bytes) file.bytes = bytes
+  else file.presence = 'missing'
+}
+
+/** Gives nothing for a file that the unit refuses and does not list: a refusal may be a passing one. */
+async function readStored(file: EditedFile, unit: UnitAccess) {
+  const place = { access_area: AREAS[file.kind], filename: file.name, ...CLIENT_MARKS }
+  const limits = [GRAPHIC_PIECE_TIME_LIMIT_MS, READ_TIME_LIMIT_MS] as const
+  try {
+    const stored = await readWholeFile(unit.url, credentialsOf(unit.user), place, ...limits)
+    return base64ToBytes(stored.b64)
+  } catch (error) {
+    if (!isXmlError(error) || isSessionLost(error) || (await isListed(file, unit))) throw error
+    return undefined
+  }
+}
+
+async function isListed({ kind, name }: EditedFile, { url, user }: UnitAccess) {
+  if (kind === 'flp') return (await readUnitViewNames(url, user)).includes(name)
+  return (await readVizFiles(url, user)).files.file.includes(name)
 }
 
 /**
@@ -74,7 +125,7 @@ async function remove(file: EditedFile, { url, user, t }: Replacement) {
 export async function uploadGraphicFile(
   file: EditedFile,
   bytes: Uint8Array,
-  { url, user }: Pick<Replacement, 'url' | 'user'>,
+  { url, user }: UnitAccess,
 ) {
   const path = file.kind === 'flp' ? `${GRAPHICS_ACCESS_AREA}/${file.name}` : file.name
   const result = await uploadUnitFileBase64(
