@@ -1,5 +1,4 @@
 import { type Cell, InternalEvent } from '@maxgraph/core'
-import { isDeepEqual } from '@/lib/equality'
 import { type Drawing, readDrawing } from '@/unit/graphics/drawing/drawing'
 import { decodeGraphXml, isEncodedGraphXml } from '@/unit/graphics/drawing/encoding'
 import { writeNodeGraphModelXml } from '@/unit/graphics/drawing/nodeGraphModel'
@@ -27,7 +26,7 @@ import {
   showLiveText,
   stepFontSize,
 } from './liveLabels'
-import { fitAhead, fitDrawing, viewportOf } from './viewport'
+import { Fitting, fitAhead } from './viewport'
 
 /** The screens take the library's types from here. */
 export type CanvasCell = Cell
@@ -57,13 +56,11 @@ export class GraphCanvas {
   /** The scale that zoom gestures go on from. */
   cumulativeZoomFactor = 1
   isMouseDown = false
-  /** Of the container, when the view was last made for it. */
-  fittedSize = { width: 0, height: 0 }
-  private fittedView?: ReturnType<typeof viewportOf>
 
   readonly graph: DiagramGraph
   readonly history: EditHistory
   readonly pointer: CellPointer
+  readonly fitting: Fitting
   /** They end with the drawing. */
   readonly timers = new KeyedTimers()
 
@@ -86,6 +83,7 @@ export class GraphCanvas {
     this.graph = new DiagramGraph(container)
     this.history = new EditHistory(this.graph.model, () => this.tell('edit'))
     this.pointer = new CellPointer(this.graph)
+    this.fitting = new Fitting(this.graph)
     new CellClipboard(this.graph, this.lifetime.signal)
     this.listen()
   }
@@ -161,22 +159,8 @@ export class GraphCanvas {
   }
 
   fitGraph() {
-    fitDrawing(this.graph)
-    this.keepView()
-    this.fittedView = viewportOf(this.graph)
+    this.fitting.fit()
     return this
-  }
-
-  /** The view suits the container's present size, so that only another size calls for a new fit. */
-  keepView() {
-    const { clientWidth: width, clientHeight: height } = this.container
-    this.fittedSize = { width, height }
-    return this
-  }
-
-  /** Leaves a drawing alone that was zoomed or moved since the last fit. */
-  refitGraph() {
-    return isDeepEqual(this.fittedView, viewportOf(this.graph)) ? this.fitGraph() : this
   }
 
   zoomIn() {
@@ -413,6 +397,7 @@ export class GraphCanvas {
     listenToMouseButton(container, signal, (isDown) => {
       if (this.isMouseDown === isDown) return
       this.isMouseDown = isDown
+      this.fitting.isSettled = true
       this.tell('mouseButton')
     })
     listenToKeysAndZoom(this, signal)

@@ -75,5 +75,5 @@ function lazyZoomCell(canvas: GraphCanvas, cell: CanvasCell | null | undefined) 
   canvas.graph.zoomToRect(new Rectangle(x, y - room, width, height + 2 * room))
   canvas.cumulativeZoomFactor = canvas.graph.view.scale
   // The panel that the first click may have opened must not undo the zoom.
-  canvas.keepView()
+  canvas.fitting.keepView()
 }

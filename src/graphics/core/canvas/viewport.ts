@@ -8,16 +8,51 @@ const LARGEST_FIT = 3
 const FIT_MARGIN = 2
 /** In pixels. Every change of the view draws every cell anew, which so little is not worth. */
 const FIT_TOLERANCE = 1
+/** A panel that opens or closes takes more. A warning must leave the user's zoom alone. */
+const TALLEST_WARNING_PX = 100
 
 type Area = Record<'x' | 'y' | 'width' | 'height', number>
 
-export function viewportOf({ view }: DiagramGraph) {
-  const { x, y } = view.translate
-  return { scale: view.scale, x, y }
+/** Decides when a drawing is fitted anew. */
+export class Fitting {
+  /** The user is at work, and nothing may move away from under the pointer. */
+  isSettled = false
+  private last = { width: 0, height: 0, view: '' }
+
+  constructor(private readonly graph: DiagramGraph) {}
+
+  fit() {
+    fitDrawing(this.graph)
+    this.keepView()
+  }
+
+  /** From now on only another size of the container calls for a new fit. */
+  keepView() {
+    this.last = this.look()
+  }
+
+  /** When the labels have grown with their first texts. Those of a silent unit may come late. */
+  settle() {
+    if (!this.isSettled && this.last.view === this.look().view) this.fit()
+    this.isSettled = true
+  }
+
+  followSize() {
+    const { width, height } = this.look()
+    const isOtherHeight = Math.abs(height - this.last.height) > TALLEST_WARNING_PX
+    if (width !== this.last.width || isOtherHeight) this.fit()
+  }
+
+  private look() {
+    const { container, view } = this.graph
+    const { clientWidth: width, clientHeight: height } = container
+    const { x, y } = view.translate
+    return { width, height, view: [view.scale, x, y].join() }
+  }
 }
 
 /** Centres the whole drawing. A container without room, as under a phone's open panel, keeps its scale. */
-export function fitDrawing(graph: DiagramGraph) {
+function fitDrawing(graph: DiagramGraph) {
   const { scale, translate } = graph.view
   // Worked back from what is shown: going to actual size first would draw every cell twice.
   const { x, y, width, height } = graph.view.getGraphBounds()

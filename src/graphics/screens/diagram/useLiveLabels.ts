@@ -1,4 +1,4 @@
-import { useEffect, useEffectEvent, useLayoutEffect, useMemo, useRef, useState } from 'react'
+import { useEffect, useEffectEvent, useLayoutEffect, useMemo, useState } from 'react'
 import { useTranslation } from 'react-i18next'
 import { useSteady } from '@/runtime/hooks/useSteady'
 import { findDeviceByPointId, parseDataPointId } from '@/unit/devices/dataPointIds'
@@ -83,15 +83,9 @@ export function useLiveLabels(
     graph?.getGraph().raiseLabels(inAlarm.concat(clicked).flatMap((it) => getRuleShapeId(it) ?? []))
   }, [graph, rules, alarms, clickedCell, isEditMode])
 
-  // The labels have grown with their first texts. A silent unit's may come when the user is at work,
-  // and nothing may move away from under the pointer then.
-  const needsFit = useRef(rules.length > 0)
   useEffect(() => {
-    if (isMouseDown) needsFit.current = false
-    if (!graph || !isAllAnswered || !needsFit.current) return
-    needsFit.current = false
-    graph.refitGraph()
-  }, [graph, isAllAnswered, isMouseDown])
+    if (isAllAnswered) graph?.fitting.settle()
+  }, [graph, isAllAnswered])
 
   const choose = useEffectEvent((label: CanvasCell) => {
     setClickedCell(label)
