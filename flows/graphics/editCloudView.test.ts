@@ -198,6 +198,24 @@ test('a large picture is shown without a data address, and stored whole', async 
   expect(_xml.includes(buffer.toString('base64'))).toBe(true)
 })
 
+test('a larger picture is fitted into the canvas', async ({ enterApp }) => {
+  const { page } = await enterApp(SALES_FLOOR, SUPERMARKET)
+  const editor = graphicEditor(page)
+  await editor.labels.first().waitFor()
+  const buffer = pngOf({ ...CORNER_SHOP, width: 2400 })
+  await editor.backgroundButton.click()
+  await editor.backgroundInput.setInputFiles({ ...PICTURE, buffer })
+  await editor.unsavedMark.waitFor()
+
+  const rightEdgeOf = async (element: Locator) => {
+    const { x = 0, width = 0 } = (await element.boundingBox()) ?? {}
+    return x + width
+  }
+  await expect
+    .poll(() => rightEdgeOf(editor.background))
+    .toBeLessThan(await rightEdgeOf(editor.canvas))
+})
+
 test('only a picture becomes the background, and it takes the place of the old one', async ({
   enterApp,
 }) => {

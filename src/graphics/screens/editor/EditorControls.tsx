@@ -16,11 +16,11 @@ interface EditorControlsProps extends CanvasControlsProps, PropsWithChildren {
 }
 
 export function EditorControls(props: EditorControlsProps) {
-  const { execute, pending, hasChanges, panelOpen, selectFirstRule, saveRefusal, children } = props
+  const { execute, pending, hasChanges, panelOpen, selectFirstRule, saveRefusal } = props
   const { t } = useTranslation()
   return (
-    <CanvasControls>
-      {children}
+    <CanvasControls fit={props.fit}>
+      {props.children}
       <CanvasButton
         label={t('t266')}
         title={saveRefusal}

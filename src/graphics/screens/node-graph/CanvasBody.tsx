@@ -19,7 +19,7 @@ import {
 import { useTranslation } from 'react-i18next'
 import { ICON } from '@/design/foundation/icons/glyphs'
 import { useIsExtraSmall } from '@/design/foundation/layout/useScreenSize'
-import { CUSTOM_NODE_TYPE, EDITOR_GRID_GAP, type GraphNode } from '@/unit/graphics/model/graphNode'
+import { CUSTOM_NODE_TYPE, EDITOR_GRID_GAP } from '@/unit/graphics/model/graphNode'
 import { stepFontSizes } from '@/unit/graphics/nodes/buildNodes'
 import { getRuleShapeId, getRuleSourceIds } from '@/unit/graphics/points/pointRules'
 import { LiveValuesStatus } from '../../core/LiveValuesStatus'
@@ -32,7 +32,7 @@ import { type CanvasNode, sizeOf, toCanvasNode, toStoredNode } from './canvasNod
 import type { NodeGraphCanvasProps } from './canvasProps'
 import { GraphicNodeView } from './GraphicNodeView'
 import { ParameterTable } from './ParameterTable'
-import { FitContext, useFit } from './useFit'
+import { useFit } from './useFit'
 import { useLiveNodes } from './useLiveNodes'
 import { useNodeEditing } from './useNodeEditing'
 import { useNodeSave } from './useNodeSave'
@@ -61,7 +61,7 @@ export function CanvasBody(props: NodeGraphCanvasProps) {
   const isList = useViewerSelection().selection === PARAMETER_KEY
   // Its panels cover the drawing.
   const isPhone = useIsExtraSmall()
-  const [isLeftPanelOpen, setIsLeftPanelOpen] = useState(isEditMode && !isPhone)
+  const [isLeftPanelOpen, setIsLeftPanelOpen] = useState(!isPhone)
   const ref = useRef<HTMLDivElement>(null)
 
   // Rules change in place: whoever changes one calls this.
@@ -72,7 +72,7 @@ export function CanvasBody(props: NodeGraphCanvasProps) {
   const ids = getRuleSourceIds(rules)
   const values = useGraphicValues(ids, true)
 
-  const [placed, setNodes] = useState(() => openNodes(data ?? [], isEditMode))
+  const [placed, setNodes] = useState(() => (data ?? []).map(toCanvasNode))
   const nodes = useLiveNodes(placed, ruleOf, values, props.parameters, ruleEdits)
   const stored = isEditMode ? nodes.map(toStoredNode) : []
   const { markChanged, ...saving } = useNodeSave(stored, props)
@@ -85,29 +85,26 @@ export function CanvasBody(props: NodeGraphCanvasProps) {
   const isOpening = useIsOpening(!isEditMode && ids.some((id) => !values.answeredIds.has(id)))
   const shown = isOpening ? nodes.filter(({ data }) => data.isBackgroundImage) : nodes
 
-  const marked = nodes.filter(({ selected, data }) => selected && !data.isBackgroundImage)
-  const selectedNodes = isEditMode ? marked : marked.filter(ruleOf).slice(0, 1)
-  const selectedRules = selectedNodes.flatMap((node) => ruleOf(node) ?? [])
-  const hasSelection = selectedRules.length > 0
-  const showsPanel = panelOpen && hasSelection
+  const selectedNodes = nodes.filter(
+    (node) => node.selected && !node.data.isBackgroundImage && ruleOf(node),
+  )
+  const hasSelection = selectedNodes.length > 0
+  const showsPanel = panelOpen && hasSelection && !isList
   const fit = useFit(ref, {
     followsSize: !isEditMode,
     besidePanel: showsPanel ? selectedNodes[0] : undefined,
   })
 
   // An empty canvas would keep the wish to be fitted, and jump with the first drop.
-  const fitDrawing = useEffectEvent(() => shown.length > 0 && fit())
+  const fitDrawing = useEffectEvent(() => !isList && shown.length > 0 && fit())
   // biome-ignore lint/correctness/useExhaustiveDependencies: the labels may reach beyond the picture
-  useEffect(() => {
-    if (isList) setPanelOpen(false)
-    else fitDrawing()
-  }, [isList, isOpening, setPanelOpen])
+  useEffect(() => void fitDrawing(), [isList, isOpening])
 
   // It opens with a click or a key, not with the selection: a drag selects too, and it would lie in
   // the way.
   useEffect(() => {
-    if (panelOpen && !hasSelection) setPanelOpen(false)
-  }, [panelOpen, hasSelection, setPanelOpen])
+    if (panelOpen && !showsPanel) setPanelOpen(false)
+  }, [panelOpen, showsPanel, setPanelOpen])
 
   function selectFirstRule() {
     setPanelOpen(true)
@@ -141,6 +138,7 @@ export function CanvasBody(props: NodeGraphCanvasProps) {
 
   const controls = props.renderCustomControls?.({
     ...saving,
+    fit,
     panelOpen: showsPanel,
     selectFirstRule,
     changeFont(isLarger) {
@@ -148,7 +146,7 @@ export function CanvasBody(props: NodeGraphCanvasProps) {
       redraw()
     },
     getNodes: () => stored,
-    setNodes: (nodes) => setNodes(openNodes(nodes, isEditMode)),
+    setNodes: (nodes) => setNodes(nodes.map(toCanvasNode)),
     onBackgroundImageChange() {
       markChanged()
       fit()
@@ -177,7 +175,7 @@ export function CanvasBody(props: NodeGraphCanvasProps) {
             {title && <Title title={title}>{title}</Title>}
           </Corner>
           <Layer inert={isList}>
-            <FitContext value={fit}>{controls}</FitContext>
+            {controls}
             <ReactFlow<CanvasNode>
               {...FIXED_OPTIONS}
               {...steadyOptions}
@@ -197,7 +195,7 @@ export function CanvasBody(props: NodeGraphCanvasProps) {
         {showsPanel && props.renderRightPanel && (
           <SidePanel $width={300}>
             {props.renderRightPanel({
-              selectedRules,
+              selectedRules: selectedNodes.flatMap((node) => ruleOf(node) ?? []),
               selectedNodes,
               parametersData: values.parametersData,
               staleIds: values.staleIds,
@@ -227,12 +225,4 @@ function useIsOpening(isAwaiting: boolean) {
     return () => clearTimeout(timer)
   }, [])
   return isOpening
-}
-
-function openNodes(nodes: readonly GraphNode[], isEditMode: boolean) {
-  // To a viewer the picture is the ground: a click on it ends the selection.
-  const ground = { selectable: false, focusable: false, style: { pointerEvents: 'none' } }
-  return nodes
-    .map(toCanvasNode)
-    .map((node) => (node.data.isBackgroundImage && !isEditMode ? { ...node, ...ground } : node))
 }

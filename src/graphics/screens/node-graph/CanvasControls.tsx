@@ -1,18 +1,16 @@
 import { useReactFlow } from '@xyflow/react'
-import { type PropsWithChildren, use } from 'react'
+import type { PropsWithChildren } from 'react'
 import { useTranslation } from 'react-i18next'
 import { Button } from '@/design/foundation/buttons/Button'
 import { ICON } from '@/design/foundation/icons/glyphs'
 import { Icon } from '@/design/foundation/icons/Icon'
 import { styled } from '@/design/foundation/styling/styled'
 import { ViewerControlsContainer } from '../../core/viewer/viewerBoxes'
-import { FitContext } from './useFit'
 
 /** The bar in the canvas's top right corner: zoom and fit, then the screen's own buttons. */
-export function CanvasControls({ children }: PropsWithChildren) {
+export function CanvasControls({ fit, children }: PropsWithChildren<{ fit: () => void }>) {
   const { t } = useTranslation()
   const { zoomIn, zoomOut } = useReactFlow()
-  const fit = use(FitContext)
   return (
     <Bar>
       <CanvasButton label={t('t4750')} glyph={ICON.ZOOM_IN} onClick={zoomIn} />

@@ -14,13 +14,17 @@ export const ALARM_Z_INDEX = 1500
 /** Of a label that shows the last value of a unit that no longer answers. */
 export const STALE_NODE_CLASS = 'stale-node'
 
+/** To a viewer the picture is the ground: a click on it ends the selection. */
+const GROUND = { selectable: false, focusable: false, style: { pointerEvents: 'none' } }
+
 /** A label grows with its text, unless the user has resized it. */
 export function toCanvasNode({ style, width, height, ...node }: GraphNode): CanvasNode {
   const { data } = node
   const size = data.isBackgroundImage
     ? { width: Number(data.width) || width, height: Number(data.height) || height }
     : { width: style?.width, height: style?.height }
-  return { ...node, ...size, data: { ...data, isNewlyAdded: false } }
+  const isGround = data.isBackgroundImage && !data.configurable
+  return { ...node, ...size, ...(isGround && GROUND), data: { ...data, isNewlyAdded: false } }
 }
 
 /** Every stored node has a size, and none has an alarm or a defrost. */

@@ -10,6 +10,7 @@ import type { LivePointState } from '@/unit/graphics/values/pointStates'
 export const PARAMETER_DRAG_TYPE = 'application/x-quillary-parameter'
 
 export interface CanvasControlsProps {
+  fit: () => void
   panelOpen: boolean
   /** Starts a save, unless one is `pending`. */
   execute: () => void

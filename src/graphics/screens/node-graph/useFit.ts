@@ -1,12 +1,5 @@
 import { useReactFlow, type Viewport } from '@xyflow/react'
-import {
-  createContext,
-  type RefObject,
-  useCallback,
-  useEffect,
-  useEffectEvent,
-  useRef,
-} from 'react'
+import { type RefObject, useEffect, useEffectEvent, useReducer, useRef } from 'react'
 import { useDimensions } from '@/design/foundation/hooks/useDimensions'
 import { isDeepEqual } from '@/lib/equality'
 import { refitInPeace } from '../../core/refitInPeace'
@@ -24,8 +17,6 @@ interface FitOptions {
   besidePanel?: CanvasNode
 }
 
-export const FitContext = createContext(() => {})
-
 /** Fits the drawing, and shifts one that is not fitted while a panel would cover the chosen label. */
 export function useFit(ref: RefObject<Element | null>, { followsSize, besidePanel }: FitOptions) {
   const { fitView, getViewport, setViewport } = useReactFlow()
@@ -33,11 +24,15 @@ export function useFit(ref: RefObject<Element | null>, { followsSize, besidePane
   const fitted = useRef<Viewport>(undefined)
   const shifted = useRef<{ from: Viewport; to: Viewport }>(undefined)
 
-  const fit = useCallback(() => {
-    void fitView(FIT).then(() => {
-      fitted.current = getViewport()
-    })
-  }, [fitView, getViewport])
+  // In an effect, when the nodes of the same change have reached the canvas.
+  const [wishes, fit] = useReducer((count: number) => count + 1, 0)
+  const fitNow = useEffectEvent(async () => {
+    await fitView(FIT)
+    fitted.current = getViewport()
+  })
+  useEffect(() => {
+    if (wishes > 0) void fitNow()
+  }, [wishes])
 
   async function makeRoom(present: Viewport) {
     const last = shifted.current

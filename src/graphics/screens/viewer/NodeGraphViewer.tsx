@@ -61,10 +61,10 @@ function LiveView({ view }: { view: View }) {
   )
 }
 
-function NodeGraphViewerControls({ changeFont }: CanvasControlsProps) {
+function NodeGraphViewerControls({ fit, changeFont }: CanvasControlsProps) {
   const { t } = useTranslation()
   return (
-    <CanvasControls>
+    <CanvasControls fit={fit}>
       <CanvasButton
         label={t('t4910')}
         glyph={ICON.FONT_SIZE_DOWN}
