@@ -230,6 +230,20 @@ test.for([
   },
 )
 
+test('Back takes along a dialog that has not begun its work', async ({ enterApp }) => {
+  const { page } = await enterApp('/system')
+  const system = systemPage(page)
+  const dialog = page.getByRole('dialog')
+  for (const tile of [en.t3037, en.t2268]) {
+    await system.openSection(en.t2266)
+    await system.tile(tile).click()
+    await dialog.waitFor()
+    await page.goBack()
+    await system.tile(en.t2260).waitFor()
+    await dialog.waitFor({ state: 'detached' })
+  }
+})
+
 test('an upload goes on through Escape, Back, a narrowed window and a refused reload', async ({
   enterApp,
 }) => {

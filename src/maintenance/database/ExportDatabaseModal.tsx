@@ -3,6 +3,7 @@ import { useTranslation } from 'react-i18next'
 import type { ButtonProps } from '@/design/foundation/buttons/Button'
 import { Modal } from '@/design/foundation/modal/Modal'
 import type { ModalProps } from '@/runtime/modals/ModalProvider'
+import { useCloseOnBack } from '@/runtime/modals/useCloseOnBack'
 import { useLeaveGuard } from '@/runtime/routing/useLeaveGuard'
 import { useUnit } from '@/runtime/site/UnitProvider'
 import type { UnitRecord } from '@/unit/site/unitRecord'
@@ -24,6 +25,7 @@ export function ExportDatabaseModal({ isOpen, onClose, ...props }: ExportDatabas
   const [stage, setStage] = useState<Stage>('choosing')
   const isChoosing = stage === 'choosing'
   useLeaveGuard(stage === 'running' && 'hold')
+  useCloseOnBack(stage === 'running' ? undefined : onClose)
 
   const start = () => setStage('running')
   const buttons: Record<Stage, ButtonProps[] | undefined> = {

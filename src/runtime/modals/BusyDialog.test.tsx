@@ -1,4 +1,5 @@
 import { useEffect, useState } from 'react'
+import { MemoryRouter } from 'react-router'
 import { afterEach, expect, test, vi } from 'vitest'
 import { page, userEvent } from 'vitest/browser'
 import { render } from 'vitest-browser-react'
@@ -38,6 +39,7 @@ async function start() {
         <Pages begin={begin} />
       </ModalProvider>
     </AuthProvider>,
+    { wrapper: MemoryRouter },
   )
   await page.getByText('Install').click()
   await expect.element(dialog).toBeVisible()

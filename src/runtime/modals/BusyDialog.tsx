@@ -2,12 +2,13 @@ import { type ComponentType, type ReactNode, use, useCallback, useId } from 'rea
 import { type ModalProps as FrameProps, Modal } from '@/design/foundation/modal/Modal'
 import type { ModalHeaderProps } from '@/design/foundation/modal/ModalHeader'
 import { ModalContext, type ModalEntry, type OwnProps } from './ModalProvider'
+import { useCloseOnBack } from './useCloseOnBack'
 
 export interface BusyDialogProps extends Omit<FrameProps, 'isOpen' | 'header' | 'onClose'> {
   title: ReactNode
   description?: ReactNode
   headerStyles?: ModalHeaderProps['styles']
-  /** Only while this is given do Escape and a close button end the dialog. */
+  /** Only while this is given do Escape, Back and a close button end the dialog. */
   onDismiss?: () => void
 }
 
@@ -19,6 +20,7 @@ export function BusyDialog({
   onDismiss,
   ...frame
 }: BusyDialogProps) {
+  useCloseOnBack(onDismiss)
   return (
     <Modal
       {...frame}

@@ -1,9 +1,8 @@
-import { useEffect } from 'react'
 import { useTranslation } from 'react-i18next'
-import { useLocation } from 'react-router'
 import { ICON } from '@/design/foundation/icons/glyphs'
 import { isSoundOn } from '@/runtime/alarms/alarmPreferences'
 import { useFeatureFlag } from '@/runtime/flags/featureHub'
+import { useCloseOnBack } from '@/runtime/modals/useCloseOnBack'
 import { useModal } from '@/runtime/modals/useModal'
 import { lazyComponent } from '@/runtime/routing/lazyComponent'
 import { useXmlUrl } from '@/runtime/session/useXmlUrl'
@@ -24,7 +23,6 @@ export function SettingsMenu({ sound }: { sound: AlarmSound }) {
   const { t } = useTranslation()
   const { units } = useUnit()
   const isEnabled = useFeatureFlag('BrowserCertificate')
-  const { pathname } = useLocation()
   const [openBrowserCertificate, closeBrowserCertificate] = useModal(BrowserCertificateModal)
   const [openAlarmPreferences, closeAlarmPreferences] = useModal(AlarmPreferencesModal, {
     xmlBackendIp: useXmlUrl().ip,
@@ -32,12 +30,10 @@ export function SettingsMenu({ sound }: { sound: AlarmSound }) {
     getAlarmActionCode: sound.selectActions,
   })
 
-  // The header stays, so that Back would only change the pages behind a dialog.
-  // biome-ignore lint/correctness/useExhaustiveDependencies: a new path is what closes them
-  useEffect(() => {
+  useCloseOnBack(() => {
     closeBrowserCertificate()
     closeAlarmPreferences()
-  }, [pathname, closeBrowserCertificate, closeAlarmPreferences])
+  })
 
   return (
     <AppDropdown title={t('t902')} iconOnly iconProps={{ glyph: ICON.COG }} isDisabled={!isEnabled}>
