@@ -7,6 +7,7 @@ import { sendXmlCommand } from '../wire/command'
 import { textOf } from '../wire/reply'
 import { TRANSFER_TIME_LIMIT_MS } from '../wire/timeLimit'
 import { XmlAction } from '../wire/vocabulary'
+import { XmlError } from '../wire/xmlError'
 import {
   base64Of,
   type FileChunkReply,
@@ -53,7 +54,7 @@ export async function uploadDatabase(
         offset,
       }),
       checkReply: ({ error_msg }) => {
-        if (error_msg) throw new Error(error_msg)
+        if (error_msg) throw new XmlError({ code: Number.NaN, message: error_msg })
       },
     })
 

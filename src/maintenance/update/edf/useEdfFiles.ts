@@ -13,6 +13,7 @@ import {
 } from '@/unit/updates/edfFileLists'
 import { readEdfPackage } from '@/unit/updates/edfPackage'
 import { useSoftwarePackageUpload } from '../install/installHooks'
+import { describeInstallFailure } from '../install/installTexts'
 import { useSoftwareUpdate } from '../state/SoftwareUpdateProvider'
 
 export interface EdfSource {
@@ -42,7 +43,7 @@ export function useEdfPackageFiles({ url, file }: EdfSource): EdfFiles {
   })
 
   const progress = upload.fileUploadProgress
-  if (upload.failureKey) return { progress, failure: t(upload.failureKey) }
+  if (upload.isFailed) return { progress, failure: describeInstallFailure(upload, true, t) }
   return { progress, rows, failure: error ? describeFailure(error, t) : undefined }
 }
 

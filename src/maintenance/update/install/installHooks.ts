@@ -6,7 +6,6 @@ import { prepareSoftwarePackage } from '@/unit/updates/preparePackage'
 import type { RestartOutcome } from '@/unit/updates/restartWatch'
 import { bindToLogin } from '@/unit/wire/loginNumber'
 import { isSessionLost } from '@/unit/wire/xmlError'
-import { failureKeyOf } from './installTexts'
 
 export interface InstallState extends Partial<InstallReport>, Partial<RestartOutcome> {
   /** "failing": the failure is known, but commands still go to the unit. */
@@ -64,14 +63,13 @@ export function useSoftwarePackageUpload(
     await prepareSoftwarePackage({ url, user, file, isDatabase, checkPrerequisites }, report)
     return undefined
   })
-  const isFailed = state.phase === 'failed'
   return {
     isUploading: state.phase === 'running' && state.stage === 'uploading',
     fileUploadProgress: state.percent ?? 0,
     isCompleted: state.phase === 'completed',
-    isFailed,
+    isFailed: state.phase === 'failed',
+    stage: state.stage,
     error: state.error,
-    failureKey: isFailed ? failureKeyOf(state) : undefined,
   }
 }
 

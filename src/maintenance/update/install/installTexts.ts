@@ -2,6 +2,7 @@ import type { Translate } from '@/lib/text'
 import type { InstallReport, InstallStage } from '@/unit/updates/installReport'
 import { DOWNGRADE_NOT_ALLOWED, ORBOS_UPDATE_NEEDED } from '@/unit/updates/updateCommands'
 import { UpdateType } from '@/unit/updates/updateTypes'
+import { isXmlError, translateXmlErrorCode } from '@/unit/wire/xmlError'
 
 type KeysByStage = Partial<Record<InstallStage, string>>
 
@@ -70,10 +71,17 @@ export function describeInstallFailure(
   const { stage, error } = report
   const key = failureKeyOf(report)
   if (key !== INSTALL_FAILED) {
-    const detail = error instanceof Error && error.cause
-    return typeof detail === 'string' ? `${t(key)} ${detail}` : t(key)
+    const reason = reasonOf(error, t)
+    return reason ? `${t(key)} ${reason}` : t(key)
   }
   const stepKey = hasEnded && stage && FAILED_STEP_KEYS[stage]
   const step = stepKey ? ` (${t(stepKey)})` : ''
   return `${t(key)} ${String(error)}${step}`
+}
+
+/** What the unit itself says: that another upload is running, say, or that the file is too large. */
+function reasonOf(error: unknown, t: Translate): string | undefined {
+  const cause = error instanceof Error ? error.cause : undefined
+  if (typeof cause === 'string') return cause
+  return [error, cause].find(isXmlError)?.displayError(translateXmlErrorCode(t))
 }
