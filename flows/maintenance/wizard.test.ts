@@ -209,14 +209,15 @@ test('only a whole download can be installed, and closing the wizard ends one', 
 })
 
 test.for([
-  ['a database', '/system/database', en.t3037],
-  ['a download of EDF files', '/system', en.t3024],
+  ['the choice of a database', '/system/database', en.t3037],
+  ['a download that stalls', '/system', en.t3024],
 ] as const)(
-  '"Cancel" at the choice of %s closes the wizard, and the user stays',
+  '"Cancel" at %s closes the wizard, and the user stays',
   async ([, route, tile], { enterApp }) => {
     const app = await enterApp(route)
     const wizard = await openWizard(app, tile)
     if (route === '/system') {
+      app.site.updateServer.trouble('stalls', { action: 'download' })
       await wizard.tick(0)
       await wizard.fromInternet()
     } else await wizard.computerTile.click()

@@ -18,14 +18,14 @@ export function LatestSoftwareDownloadStep() {
   const theme = useTheme()
   const { xs, md } = spacingPx(theme)
   const { updateType, nextStep, setStep, reset } = useSoftwareUpdate()
-  const { fileName, version, progress, pending, value, error } = useLatestSoftwareFile()
+  const { fileName, version, progress, value, error } = useLatestSoftwareFile()
   const hasFileChoice = choosesEdfFiles(updateType)
 
   const goOn = { variant: 'primary', disabled: !value, onClick: () => setStep(nextStep) } as const
   useStepButtons(
     hasFileChoice
       ? [
-          { children: t('t45'), variant: 'secondary', disabled: pending, onClick: reset },
+          { children: t('t45'), variant: 'secondary', onClick: reset },
           { ...goOn, children: t('t118') },
         ]
       : [{ ...goOn, children: t('t2263') }],

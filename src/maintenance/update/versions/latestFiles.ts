@@ -64,5 +64,5 @@ export function useLatestSoftwareFile() {
   }, [])
 
   const value = file?.name === download.fileName ? file : undefined
-  return { ...download, value, pending: !value && !download.error }
+  return { ...download, value }
 }
