@@ -2,6 +2,7 @@ import type { Locator } from 'playwright'
 import { expect } from 'vitest'
 import en from '@/runtime/messages/en.json'
 import { XmlErrorCode } from '@/unit/wire/errorCodes'
+import { READ_TIME_LIMIT_MS } from '@/unit/wire/timeLimit'
 import { labelMaker } from '../../simulator/graphics/labels'
 import { SALES_FLOOR } from '../../simulator/graphics/plans'
 import { STORAGE_NAME } from '../../simulator/graphics/siteGraphics'
@@ -336,4 +337,22 @@ test('a store manager sees the views that the unit stores, or that there are non
     },
   })
   await refused.page.getByText(en.t3088).waitFor()
+})
+
+test('a list of unit views that never comes is told like any other read, and asked for again', async ({
+  enterApp,
+}) => {
+  const { page, site } = await enterApp(VIEWER, {
+    site: stillSupermarket(),
+    embedded: true,
+    user: USERS.manager,
+    async prepare({ page, site }) {
+      site.units[0].trouble('no-answer', LISTING)
+      await page.clock.install()
+    },
+  })
+  await expect.poll(() => site.units[0].commands('get_file')).toHaveLength(1)
+  await page.clock.fastForward(READ_TIME_LIMIT_MS)
+  await graphicViewer(page).button(en.t4811).click()
+  await graphicViewer(page).liveLabels.first().waitFor()
 })

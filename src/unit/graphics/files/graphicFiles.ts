@@ -18,11 +18,12 @@ const LARGE_UPLOAD_PIECE = 2_457_600
 /** A file of the unit's area "graphics". */
 export async function readUnitFileChunked(
   read: readonly [user: LoginUser, url: string, filename: string],
+  timeLimitMs = GRAPHIC_PIECE_TIME_LIMIT_MS,
 ): Promise<UnitFile & { filename: string }> {
   const [user, url, filename] = read
   const place = { access_area: GRAPHICS_ACCESS_AREA, filename, ...CLIENT_MARKS }
   try {
-    const file = await readWholeFile(url, credentialsOf(user), place, GRAPHIC_PIECE_TIME_LIMIT_MS)
+    const file = await readWholeFile(url, credentialsOf(user), place, timeLimitMs)
     return { ...file, filename: file.filename || filename }
   } catch (cause) {
     throw wrapFailure(cause, cause instanceof Error ? cause.message : undefined)

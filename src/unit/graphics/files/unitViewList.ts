@@ -1,5 +1,6 @@
 import { binaryStringToText, decodeBase64 } from '@/lib/base64'
 import type { LoginUser } from '../../session/user'
+import { READ_TIME_LIMIT_MS } from '../../wire/timeLimit'
 import { LIST_DIRECTORY_FILE, ViewSource } from '../constants'
 import { readUnitFileChunked } from './graphicFiles'
 
@@ -17,7 +18,9 @@ export const MIN_UNIT_VIEW_SOFTWARE_VERSION = '4.2.0'
 const LISTING_HEADER_LINES = 2
 
 export async function readUnitViewNames(url: string, user: LoginUser): Promise<string[]> {
-  const { b64 } = await readUnitFileChunked([user, url, LIST_DIRECTORY_FILE])
+  // A few lines, and the lists of views wait for them.
+  const read = [user, url, LIST_DIRECTORY_FILE] as const
+  const { b64 } = await readUnitFileChunked(read, READ_TIME_LIMIT_MS)
   const lines = binaryStringToText(decodeBase64(b64)).split('\n')
   return lines.flatMap((line) => line.trim() || []).slice(LISTING_HEADER_LINES)
 }
