@@ -6,6 +6,7 @@ import { oneUnitSite, threeUnitSite, twoUnitSite } from '../../simulator/sites/s
 import type { RunningUnit } from '../../simulator/startSite'
 import { buildPackage, damaged } from '../../simulator/updates/packages'
 import { logIn, loginPage } from '../pages/loginPage'
+import { mainLayout } from '../pages/mainLayout'
 import { systemPage, updateWizard } from '../pages/system'
 import { type App, type EnterOptions, test } from '../support/fixtures'
 import { passTimeUntil } from '../support/passTime'
@@ -67,6 +68,9 @@ test('a package goes to two units, the login unit first, and the wizard stays', 
   // In the middle of the second upload, the polls hear that the login unit knows no session.
   const heard = main.log.length
   await expect.poll(() => passTime(app, 10_000).then(() => main.log.length)).toBeGreaterThan(heard)
+  // Its alarms must come all the same: the run may go on for hours.
+  const { alarmWarning } = mainLayout(page)
+  await expect.poll(() => passTime(app, 10_000).then(() => alarmWarning.count())).toBe(0)
   await page.keyboard.press('Escape')
   expect(await wizard.closeButton.count()).toBe(0)
   // The browser repeats a command whose connection closed, and must find the unit still away.

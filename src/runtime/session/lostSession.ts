@@ -1,5 +1,6 @@
 import { use, useCallback, useEffect, useEffectEvent } from 'react'
 import { logoutUser } from '@/unit/session/logout'
+import { renewLoginSession } from '@/unit/site/sessionRenewal'
 import { getProxyConfig } from '@/unit/wire/proxy'
 import { INITIAL_SCADA_STORAGE, SCADAContext } from '../graphics-storage/SCADAProvider'
 import { useNotices } from '../hooks/useNotices'
@@ -41,6 +42,10 @@ export function useHoldLostSessionLogout(isHolding: boolean, onLost: () => void)
     if (!isHolding) return
     const hold = () => tell()
     holds.add(hold)
-    return () => void holds.delete(hold)
+    const endRenewal = renewLoginSession()
+    return () => {
+      holds.delete(hold)
+      endRenewal()
+    }
   }, [isHolding])
 }

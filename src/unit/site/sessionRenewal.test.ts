@@ -7,7 +7,7 @@ import { ackUnitAlarm } from '../alarms/alarms'
 import { XmlErrorCode } from '../wire/errorCodes'
 import { getSessionTokens } from '../wire/tokens'
 import { isSessionLost, isXmlError } from '../wire/xmlError'
-import { withoutRenewal } from './sessionRenewal'
+import { renewLoginSession, withoutRenewal } from './sessionRenewal'
 import { removeSelectedUnit, setSelectedUnit } from './storedUnits'
 import { readUnits } from './unitRecord'
 
@@ -81,6 +81,16 @@ it('leaves the lost session to those whom it concerns', async () => {
 
   removeSelectedUnit()
   await read()
+})
+
+it('opens a new session at the login unit, too, while an update keeps the user in', async () => {
+  const { main, read } = await forgetfulSite()
+
+  const endRenewal = renewLoginSession()
+  await read(main)
+  endRenewal()
+  main.sessions.clear()
+  await expect(read(main)).rejects.toSatisfy(isSessionLost)
 })
 
 it.each([

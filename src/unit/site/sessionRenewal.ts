@@ -36,7 +36,8 @@ export async function keepSession<Reply>(
     return await send()
   } catch (cause) {
     const { user, password, action } = attributes
-    if (!isSessionLost(cause) || user === undefined || !isSameLogin() || endsLogin(url)) throw cause
+    if (!isSessionLost(cause) || user === undefined || !isSameLogin()) throw cause
+    if (endsLogin(url, isRead(action))) throw cause
 
     const renewal = renewSession(url, { user: `${user}`, password: `${password}` }, token)
     if (isRead(action)) {
@@ -66,10 +67,24 @@ export async function withoutRenewal<Result>(
   }
 }
 
+let loginKeepers = 0
+
+/**
+ * For an update that keeps the user in: once the login unit has restarted, its alarms would not come
+ * until the others are done. A lost session still ends a write there. Gives the call that ends this.
+ */
+export function renewLoginSession(): () => void {
+  loginKeepers += 1
+  return () => {
+    loginKeepers -= 1
+  }
+}
+
 /** Only the selected unit's polls are all marked as background, so an idle session ends nowhere else. */
-function endsLogin(url: string): boolean {
+function endsLogin(url: string, isRead: boolean): boolean {
   const loginUrl = buildCommandUrl(getUnitProtocol(), getBackendIp() ?? '')
-  const ownUrls = [loginUrl, getUnitUrl(loginUrl, getSelectedUnit()), ...watchedUrls]
+  const loginUrls = [loginUrl, getUnitUrl(loginUrl, getSelectedUnit())]
+  const ownUrls = loginKeepers > 0 && isRead ? watchedUrls : [...loginUrls, ...watchedUrls]
   return ownUrls.some((own) => originOf(own) === originOf(url))
 }
 
