@@ -33,8 +33,9 @@ export function useLostSessionLogout() {
 }
 
 /**
- * While `isHolding`, a lost session calls `onLost` in place of the logout. For work that restarts
- * units, which forget their sessions, and must not be cut off halfway.
+ * While `isHolding`, a lost session calls `onLost` in place of the logout, and a read of the login unit
+ * opens a new one. For work that restarts units, which forget their sessions, and must not be cut off
+ * halfway.
  */
 export function useHoldLostSessionLogout(isHolding: boolean, onLost: () => void) {
   const tell = useEffectEvent(onLost)
