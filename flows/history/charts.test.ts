@@ -4,6 +4,7 @@ import en from '@/runtime/messages/en.json'
 import { olderSupermarket, stillSupermarket } from '../../simulator/sites/supermarket'
 import type { RunningUnit } from '../../simulator/startSite'
 import { historyPage, historyRoute } from '../pages/history'
+import { statusRoute } from '../pages/statusView'
 import { test } from '../support/fixtures'
 
 const AIR = 'Dairy 1: u17 Ther air'
@@ -184,14 +185,15 @@ test('on a phone the panel and the charts take turns', async ({ enterApp }) => {
   expect(await history.tickBox(AIR).isChecked()).toBe(true)
 })
 
-test('on a slow line the screen and its chart are seen to be on their way', async ({
+test('on a slow line the screen and its charts are seen to be on their way', async ({
   enterApp,
 }) => {
   const held: Route[] = []
-  const { page } = await enterApp(historyRoute(lastDays(1)), {
-    site: stillSupermarket(),
+  const site = stillSupermarket()
+  const { page, url } = await enterApp(historyRoute(lastDays(1)), {
+    site,
     prepare: ({ page }) =>
-      page.route(/(HistoryPage|TimeChartCanvas)-/, (route) => void held.push(route)),
+      page.route(/(HistoryPage|ChartCanvas)-/, (route) => void held.push(route)),
   })
   const spinner = page.getByRole('main').getByTestId('spinner-wrapper')
   const arrive = () => Promise.all(held.splice(0).map((route) => route.continue()))
@@ -205,4 +207,11 @@ test('on a slow line the screen and its chart are seen to be on their way', asyn
   await arrive()
   await history.chart('Analog').canvas.waitFor()
   expect(await spinner.count()).toBe(0)
+
+  await page.goto(`${url}#${statusRoute(site, 'Dairy 1')}`)
+  const deviceChart = page.getByTestId('history-chart')
+  await deviceChart.getByTestId('spinner-wrapper').waitFor()
+  await arrive()
+  await deviceChart.locator('svg').first().waitFor()
+  await expect.poll(() => deviceChart.getByTestId('spinner-wrapper').count()).toBe(0)
 })

@@ -2,6 +2,7 @@ import { lazy, memo, Suspense, useLayoutEffect, useRef } from 'react'
 import { isDeepEqual } from '@/lib/equality'
 import { Div } from '../../foundation/styling/primitives'
 import { styled } from '../../foundation/styling/styled'
+import { CodeOnItsWay } from '../page-state/DelayedSpinner'
 import type {
   Chart,
   ChartConfiguration,
@@ -95,7 +96,7 @@ export const LineChart = memo(function LineChart({
 
   return (
     <ChartBox testId={testId} style={{ width, height }}>
-      <Suspense>
+      <Suspense fallback={<CodeOnItsWay />}>
         <ChartCanvas configuration={configuration} />
       </Suspense>
     </ChartBox>
