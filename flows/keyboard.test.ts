@@ -41,16 +41,28 @@ test('after a lost session the cursor stands in the first empty field', async ({
   await expect.poll(() => hasFocus(loginPage(page).user)).toBe(true)
 })
 
-test('after an acknowledged alarm the next one has the focus', async ({ enterApp }) => {
-  const alarms = ['First', 'Second', 'Third'].map((name) => ({ name }))
-  const { page } = await enterApp('/alarms/active', { site: oneUnitSite({ alarms }) })
-  const [list, dialog] = [alarmList(page), alarmInfoDialog(page)]
-  await list.row('First').waitFor()
-  const [, acknowledged = '', next = ''] = await list.names()
-  await list.row(acknowledged).getByRole('cell').first().press('Enter')
-  await dialog.acknowledge.press('Enter')
-  await list.row(acknowledged).waitFor({ state: 'detached' })
-  await dialog.done.press('Enter')
-  await dialog.box.waitFor({ state: 'detached' })
-  await expect.poll(() => hasFocus(list.row(next).getByRole('cell').first())).toBe(true)
-})
+test.for(['before', 'after'])(
+  'when an acknowledged alarm goes %s its dialog, the next one has the focus',
+  async (moment, { enterApp }) => {
+    const alarms = ['First', 'Second', 'Third'].map((name) => ({ name }))
+    const { page, site } = await enterApp('/alarms/active', { site: oneUnitSite({ alarms }) })
+    const [list, dialog] = [alarmList(page), alarmInfoDialog(page)]
+    await list.row('First').waitFor()
+    const [, acknowledged = '', next = ''] = await list.names()
+    const row = list.row(acknowledged)
+    await row.getByRole('cell').first().press('Enter')
+    const readList =
+      moment === 'after'
+        ? site.units[0].hold({ action: 'alarm_summary', times: Infinity })
+        : undefined
+    await dialog.acknowledge.press('Enter')
+    if (!readList) await row.waitFor({ state: 'detached' })
+    await expect.poll(() => dialog.acknowledge.isDisabled()).toBe(true)
+    await dialog.done.press('Enter')
+    await dialog.box.waitFor({ state: 'detached' })
+    if (readList) await expect.poll(() => hasFocus(row.getByRole('cell').first())).toBe(true)
+    readList?.()
+    await row.waitFor({ state: 'detached' })
+    await expect.poll(() => hasFocus(list.row(next).getByRole('cell').first())).toBe(true)
+  },
+)
