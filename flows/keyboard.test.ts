@@ -1,9 +1,11 @@
 import type { Locator } from 'playwright'
 import { expect } from 'vitest'
+import en from '@/runtime/messages/en.json'
 import { XmlErrorCode } from '@/unit/wire/errorCodes'
 import { oneUnitSite } from '../simulator/sites/smallSites'
 import { alarmInfoDialog, alarmList } from './pages/alarms'
 import { dashboardOf } from './pages/dashboard'
+import { historyPage } from './pages/history'
 import { loginPage } from './pages/loginPage'
 import { test } from './support/fixtures'
 
@@ -66,3 +68,15 @@ test.for(['before', 'after'])(
     await expect.poll(() => hasFocus(list.row(next).getByRole('cell').first())).toBe(true)
   },
 )
+
+test('the button that hides the points of the history, and shows them, keeps the focus', async ({
+  enterApp,
+}) => {
+  const { page } = await enterApp('/history')
+  const { panelButton } = historyPage(page)
+  for (const next of [en.t4405, en.t4406]) {
+    await panelButton.press('Enter')
+    await page.getByRole('button', { name: next }).waitFor()
+    await expect.poll(() => hasFocus(panelButton)).toBe(true)
+  }
+})

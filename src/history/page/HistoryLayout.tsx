@@ -1,4 +1,4 @@
-import { type ReactNode, useMemo } from 'react'
+import { type ReactNode, useLayoutEffect, useMemo, useRef } from 'react'
 import { useSeededState } from '@/design/foundation/hooks/useSeededState'
 import { useScreenSize } from '@/design/foundation/layout/useScreenSize'
 import { styled } from '@/design/foundation/styling/styled'
@@ -21,10 +21,20 @@ export function HistoryLayout(props: HistoryLayoutProps) {
   const theme = useTheme()
   const isSmallScreen = useScreenSize({ lg: breakpointWidths(theme).lg }).screenIsAtMost('lg')
   const [isOpen = false, togglePanel] = useSeededState(!isSmallScreen)
+  const toggleButton = useRef<HTMLButtonElement>(null)
   const leftPanel = useMemo(
-    () => ({ isOpen, isSmallScreen, togglePanel }),
+    () => ({ isOpen, isSmallScreen, togglePanel, toggleButton }),
     [isOpen, isSmallScreen, togglePanel],
   )
+
+  // The pressed button goes with its side, and the focus with it.
+  const wasOpen = useRef(isOpen)
+  useLayoutEffect(() => {
+    const isLost = document.activeElement === document.body
+    if (isOpen !== wasOpen.current && isLost) toggleButton.current?.focus({ preventScroll: true })
+    wasOpen.current = isOpen
+  }, [isOpen])
+
   const { fontFamily, fontSize } = bodyText(theme)
   const openWidth = isSmallScreen ? '100vw' : 'max(25vw, 320px)'
 

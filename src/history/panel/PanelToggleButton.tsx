@@ -8,10 +8,11 @@ import { LeftPanelContext } from '../state/LeftPanelContext'
 export function PanelToggleButton() {
   const { t } = useTranslation()
   const { palette } = useTheme()
-  const { isOpen, togglePanel } = use(LeftPanelContext)
+  const { isOpen, togglePanel, toggleButton } = use(LeftPanelContext)
   const label = t(isOpen ? 't4406' : 't4405')
   return (
     <Button
+      elRef={toggleButton}
       testId="panel-toggle-button"
       variant="tertiary"
       title={label}
