@@ -80,3 +80,13 @@ test('the button that hides the points of the history, and shows them, keeps the
     await expect.poll(() => hasFocus(panelButton)).toBe(true)
   }
 })
+
+test('a setting that was locked while it was written has the focus again', async ({ enterApp }) => {
+  const { page } = await enterApp('/configuration/20091-2')
+  const select = page.getByRole('combobox', { name: 'Date format' })
+  for (const key of ['ArrowDown', 'ArrowDown', 'Enter']) await select.press(key)
+  // The kit hides the input of a locked select.
+  await select.waitFor({ state: 'hidden' })
+  await select.waitFor()
+  await expect.poll(() => hasFocus(select)).toBe(true)
+})

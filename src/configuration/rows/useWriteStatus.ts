@@ -12,6 +12,14 @@ export function useWriteStatus(markMs = 2000, onMarkEnd?: (outcome: WriteStatus)
   const isWriting = useRef(false)
   useKeepRow(status !== 'idle')
 
+  // A browser takes the focus from a control that is disabled for its write.
+  const control = useRef<HTMLElement>(null)
+  useEffect(() => {
+    if (status !== 'idle') return
+    if (document.activeElement === document.body) control.current?.focus({ preventScroll: true })
+    control.current = null
+  }, [status])
+
   const endMark = useEffectEvent(() => {
     setStatus('idle')
     onMarkEnd?.(status)
@@ -26,6 +34,7 @@ export function useWriteStatus(markMs = 2000, onMarkEnd?: (outcome: WriteStatus)
   async function run(write: () => Promise<unknown>): Promise<boolean> {
     if (isWriting.current) return false
     isWriting.current = true
+    control.current = document.querySelector<HTMLElement>(':focus-visible')
     setStatus('writing')
     const hasSucceeded = await write().then(
       () => true,
