@@ -1,9 +1,8 @@
 import { useTranslation } from 'react-i18next'
-import { useKeyPress } from '@/design/foundation/hooks/useKeyPress'
-import { Modal } from '@/design/foundation/modal/Modal'
 import { P } from '@/design/foundation/styling/primitives'
 import { useNotices } from '@/runtime/hooks/useNotices'
 import type { ModalProps } from '@/runtime/modals/ModalProvider'
+import { QuestionDialog } from '@/runtime/modals/QuestionDialog'
 import { clearAddressBook } from '@/unit/address-book/entries'
 import { SMALL_DIALOG } from './dialogLook'
 
@@ -22,28 +21,20 @@ export function ClearAddressBookModal({
       modal.onClose()
     })
 
-  // Neither Enter on "Cancel" nor the still held Enter that opened the dialog may wipe the book.
-  useKeyPress('Enter', ({ target, repeat }) => {
-    if (repeat) return
-    if (target instanceof HTMLButtonElement) target.click()
-    else void confirm()
-  })
-
   return (
-    <Modal
+    <QuestionDialog
       {...modal}
       {...SMALL_DIALOG}
+      confirmsOnEnter
       testId="login-confirmation-modal"
-      header={<Modal.Header title={t('t3499')} testId="login-confirmation-modal-header" />}
-      actionButtons={[
-        { children: t('t45'), variant: 'secondary', onClick: modal.onClose },
-        { children: t('t2215'), variant: 'strong', onClick: confirm },
-      ]}
+      title={t('t3499')}
+      yes={{ children: t('t2215'), variant: 'strong' }}
+      onConfirm={confirm}
     >
       <P mt={0} mb={2}>
         {t('t3519')}
       </P>
       <P m={0}>{t('t186')}</P>
-    </Modal>
+    </QuestionDialog>
   )
 }

@@ -1,8 +1,8 @@
 import { useTranslation } from 'react-i18next'
-import { Modal } from '@/design/foundation/modal/Modal'
 import { saveFile } from '@/lib/saveFile'
 import { useNotices } from '@/runtime/hooks/useNotices'
 import type { ModalProps } from '@/runtime/modals/ModalProvider'
+import { QuestionDialog } from '@/runtime/modals/QuestionDialog'
 import { buildAddressBookExport, buildAddressBookFileName } from '@/unit/address-book/exportFile'
 import { SMALL_DIALOG } from './dialogLook'
 
@@ -21,28 +21,17 @@ export function ExportAddressBookModal({
     })
 
   return (
-    <Modal
+    <QuestionDialog
       {...modal}
       {...SMALL_DIALOG}
       testId="login-export-modal"
-      header={<Modal.Header title={t('t3463')} testId="login-export-modal-header" />}
-      actionButtons={[
-        {
-          children: t('t45'),
-          variant: 'secondary',
-          testId: 'cancel-addressbook-passwords-export',
-          onClick: modal.onClose,
-        },
-        {
-          children: t('t2214'),
-          variant: 'primary',
-          testId: 'export-addressbook-passwords-btn',
-          onClick: exportBook,
-        },
-      ]}
+      title={t('t3463')}
+      no={{ testId: 'cancel-addressbook-passwords-export' }}
+      yes={{ testId: 'export-addressbook-passwords-btn', children: t('t2214') }}
+      onConfirm={exportBook}
     >
       {t('t3503')}
-    </Modal>
+    </QuestionDialog>
   )
 }
 

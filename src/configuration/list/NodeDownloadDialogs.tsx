@@ -1,11 +1,11 @@
 import { useTranslation } from 'react-i18next'
 import { Spinner } from '@/design/foundation/feedback/Spinner'
-import { useKeyPress } from '@/design/foundation/hooks/useKeyPress'
 import { Modal } from '@/design/foundation/modal/Modal'
 import { Div } from '@/design/foundation/styling/primitives'
 import { styled } from '@/design/foundation/styling/styled'
 import { SpinnerSize } from '@/design/foundation/theme/spinnerSize'
 import type { ModalProps } from '@/runtime/modals/ModalProvider'
+import { QuestionDialog } from '@/runtime/modals/QuestionDialog'
 import { StaleWarning } from '@/runtime/page/PollDisplay'
 
 /** It can be closed only with `onDismiss`, which says that the unit has stopped answering. */
@@ -45,30 +45,24 @@ export function PollingSuspensionModal({
   onAnswer,
 }: ModalProps & { onAnswer: (shallUpload: boolean) => void }) {
   const { t } = useTranslation()
-  useKeyPress('Enter', ({ target, repeat }) => {
-    if (repeat) return
-    const button = target instanceof Element && target.closest<HTMLElement>('[role=dialog] button')
-    if (button) button.click()
-    else onAnswer(true)
-  })
   return (
-    <Modal
+    <QuestionDialog
+      confirmsOnEnter
       testId="polling-suspension-modal"
       isOpen={isOpen}
+      title={t('t3778')}
+      no={{ children: t('t299') }}
+      yes={{ children: t('t298') }}
+      onConfirm={() => onAnswer(true)}
       onClose={() => onAnswer(false)}
       shouldCloseOnOverlayClick={false}
       style={WIDTH}
-      header={<Modal.Header testId="polling-suspension-modal-header" title={t('t3778')} />}
-      actionButtons={[
-        { variant: 'secondary', children: t('t299'), onClick: () => onAnswer(false) },
-        { variant: 'primary', children: t('t298'), onClick: () => onAnswer(true) },
-      ]}
     >
       <Body minHeight={78}>
         <p>{t('t3779')}</p>
         <p>{t('t3780')}</p>
       </Body>
-    </Modal>
+    </QuestionDialog>
   )
 }
 

@@ -1,6 +1,6 @@
 import { useTranslation } from 'react-i18next'
-import { Modal } from '@/design/foundation/modal/Modal'
 import { Div, P } from '@/design/foundation/styling/primitives'
+import { QuestionDialog, type QuestionDialogProps } from '@/runtime/modals/QuestionDialog'
 import { useUnit } from '@/runtime/site/UnitProvider'
 import { getUnitLabelText } from '@/unit/site/unitRecord'
 
@@ -10,6 +10,10 @@ interface QuestionProps {
   onClose: () => void
 }
 
+interface QuestionTexts extends Pick<QuestionDialogProps, 'title' | 'no' | 'yes'> {
+  text: string
+}
+
 /** `fileName` has its extension. */
 export function UploadExistingEdfModal({
   fileName,
@@ -17,12 +21,10 @@ export function UploadExistingEdfModal({
 }: QuestionProps & { fileName?: string }) {
   const { t } = useTranslation()
   return (
-    <Question
+    <LoginUnitQuestion
       {...props}
       title={t('t3283', { what: 'EDF' })}
       text={t('t3282', { file: fileName })}
-      no={t('t45')}
-      yes={t('t44')}
     />
   )
 }
@@ -30,31 +32,22 @@ export function UploadExistingEdfModal({
 export function UploadResetUnitModal(props: QuestionProps) {
   const { t } = useTranslation()
   return (
-    <Question
+    <LoginUnitQuestion
       {...props}
       title="EDF is uploaded"
       text={t('t3279')}
-      no={t('t3281')}
-      yes={t('t3280')}
+      no={{ children: t('t3281') }}
+      yes={{ children: t('t3280') }}
     />
   )
 }
 
-function Question(props: QuestionProps & Record<'title' | 'text' | 'no' | 'yes', string>) {
-  const { isOpen, onOk, onClose, title, text, no, yes } = props
+function LoginUnitQuestion({ onOk, text, ...question }: QuestionProps & QuestionTexts) {
   const [loginUnit] = useUnit().units
   return (
-    <Modal
-      {...{ isOpen, onClose }}
-      style={{ content: { margin: 16 } }}
-      header={<Modal.Header title={title} />}
-      actionButtons={[
-        { variant: 'secondary', children: no, onClick: onClose },
-        { variant: 'primary', children: yes, onClick: onOk },
-      ]}
-    >
+    <QuestionDialog {...question} onConfirm={onOk}>
       {loginUnit && <Div fontWeight="bold">{getUnitLabelText(loginUnit)}</Div>}
       <P m={0}>{text}</P>
-    </Modal>
+    </QuestionDialog>
   )
 }

@@ -1,5 +1,5 @@
 import { useTranslation } from 'react-i18next'
-import { Modal } from '@/design/foundation/modal/Modal'
+import { QuestionDialog } from '../modals/QuestionDialog'
 
 interface UnsavedQuestionProps {
   text: string
@@ -12,19 +12,15 @@ interface UnsavedQuestionProps {
 export function UnsavedQuestion({ text, goOnText, onStay, onGoOn }: UnsavedQuestionProps) {
   const { t } = useTranslation()
   return (
-    <Modal
+    <QuestionDialog
       isOpen
       testId="leave-guard-modal"
+      title={t('t4130')}
+      yes={{ children: goOnText, variant: 'strong' }}
+      onConfirm={onGoOn}
       onClose={onStay}
-      style={{ content: { width: 400, maxWidth: '100%' } }}
-      styles={{ actionsContainer: { pt: 0, pb: 3 } }}
-      header={<Modal.Header title={t('t4130')} />}
-      actionButtons={[
-        { children: t('t45'), variant: 'secondary', onClick: onStay },
-        { children: goOnText, variant: 'strong', onClick: onGoOn },
-      ]}
     >
       {text}
-    </Modal>
+    </QuestionDialog>
   )
 }

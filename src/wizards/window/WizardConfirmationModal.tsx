@@ -1,11 +1,11 @@
 import { useTranslation } from 'react-i18next'
 import { ICON } from '@/design/foundation/icons/glyphs'
 import { Icon } from '@/design/foundation/icons/Icon'
-import { Modal } from '@/design/foundation/modal/Modal'
 import { Div } from '@/design/foundation/styling/primitives'
 import { useTheme } from '@/design/foundation/theme/ThemeProvider'
 import type { ModalProps } from '@/runtime/modals/ModalProvider'
-import { DialogMessage, SMALL_DIALOG } from './DialogMessage'
+import { QuestionDialog } from '@/runtime/modals/QuestionDialog'
+import { DialogMessage } from './DialogMessage'
 
 interface WizardConfirmationModalProps extends ModalProps {
   title: string
@@ -29,32 +29,18 @@ export function WizardConfirmationModal(props: WizardConfirmationModalProps) {
   }
 
   return (
-    <Modal
-      {...{ isOpen, onClose }}
+    <QuestionDialog
+      {...{ isOpen, title }}
       testId="wizard-confirmation-modal"
+      showCloseButton={false}
+      no={{
+        testId: 'refrig-wizardModal-close-button',
+        onClick: answerWith(props.handleOnCancelClick),
+      }}
+      yes={{ testId: 'refrig-wizardModal-ok-button', children: t('t74') }}
+      onConfirm={answerWith(props.handleOnOkClick)}
+      onClose={onClose}
       shouldCloseOnOverlayClick={false}
-      style={SMALL_DIALOG}
-      header={
-        <Modal.Header
-          title={title}
-          showCloseButton={false}
-          testId="wizard-confirmation-modal-header"
-        />
-      }
-      actionButtons={[
-        {
-          variant: 'secondary',
-          testId: 'refrig-wizardModal-close-button',
-          onClick: answerWith(props.handleOnCancelClick),
-          children: t('t45'),
-        },
-        {
-          variant: 'primary',
-          testId: 'refrig-wizardModal-ok-button',
-          onClick: answerWith(props.handleOnOkClick),
-          children: t('t74'),
-        },
-      ]}
     >
       <DialogMessage>
         <Div testId="wizard-close-icon-div" color={palette.warning.main}>
@@ -68,6 +54,6 @@ export function WizardConfirmationModal(props: WizardConfirmationModalProps) {
           {subText}
         </Div>
       </DialogMessage>
-    </Modal>
+    </QuestionDialog>
   )
 }

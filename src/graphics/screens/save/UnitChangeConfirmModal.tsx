@@ -1,10 +1,9 @@
 import { useTranslation } from 'react-i18next'
-import { Modal } from '@/design/foundation/modal/Modal'
 import { P } from '@/design/foundation/styling/primitives'
 import type { ModalProps } from '@/runtime/modals/ModalProvider'
+import { QuestionDialog } from '@/runtime/modals/QuestionDialog'
 import { useSecurityLevel } from '../../core/files/useSecurityLevel'
 import { SecurityLevelWarning } from '../frame/SecurityLevelWarning'
-import { useNarrowDialog } from './UnitWorkDialog'
 
 interface UnitChangeConfirmModalProps extends ModalProps {
   question: string
@@ -24,22 +23,21 @@ export function UnitChangeConfirmModal(props: UnitChangeConfirmModalProps) {
   }
 
   return (
-    <Modal
+    <QuestionDialog
       {...{ isOpen, onClose }}
       testId="graphic-confirm-modal"
+      title={t('t214')}
+      showCloseButton={false}
+      no={{ children: t('t299') }}
+      yes={{ children: t('t298') }}
+      onConfirm={confirm}
       shouldCloseOnOverlayClick={false}
-      style={useNarrowDialog()}
-      header={<Modal.Header title={t('t214')} showCloseButton={false} />}
-      actionButtons={[
-        { children: t('t299'), variant: 'secondary', onClick: onClose },
-        { children: t('t298'), variant: 'primary', onClick: confirm },
-      ]}
     >
       {restartsUnit && <RestartWarning />}
       <P textAlign="center" my={0} wordWrap="break-word">
         {question}
       </P>
-    </Modal>
+    </QuestionDialog>
   )
 }
 

@@ -1,13 +1,12 @@
 import { useState } from 'react'
 import { useTranslation } from 'react-i18next'
-import { Modal } from '@/design/foundation/modal/Modal'
 import { Div } from '@/design/foundation/styling/primitives'
 import { useNotices } from '@/runtime/hooks/useNotices'
 import type { ModalProps } from '@/runtime/modals/ModalProvider'
+import { QuestionDialog } from '@/runtime/modals/QuestionDialog'
 import type { DiscoveryTableRow } from '@/unit/layout/layoutRow'
 import { isSuctionCountLocked } from '@/unit/layout/packs'
 import { changeSuctionGroupCount, suctionGroupsLeft } from '@/unit/layout/suctionGroups'
-import { SMALL_DIALOG } from '../../window/DialogMessage'
 import { SelectCell } from '../cells/SelectCell'
 import { useLayoutRows } from '../useLayoutRows'
 
@@ -71,16 +70,13 @@ function SuctionGroupWarningDialog(props: SuctionGroupWarningDialogProps) {
   }
 
   return (
-    <Modal
+    <QuestionDialog
       {...{ isOpen, onClose }}
-      style={SMALL_DIALOG}
-      header={<Modal.Header title={t('t3124')} showCloseButton={false} />}
-      actionButtons={[
-        { children: t('t45'), variant: 'secondary', onClick: onClose },
-        { children: t('t44'), variant: 'primary', onClick: lower },
-      ]}
+      title={t('t3124')}
+      showCloseButton={false}
+      onConfirm={lower}
     >
       <Div testId="suction-group-warning">{warningMessage}</Div>
-    </Modal>
+    </QuestionDialog>
   )
 }

@@ -1,0 +1,54 @@
+import { useState } from 'react'
+import { expect, test, vi } from 'vitest'
+import { page, userEvent } from 'vitest/browser'
+import { render } from 'vitest-browser-react'
+import { QuestionDialog } from './QuestionDialog'
+
+const dialog = page.getByRole('dialog', { name: 'Delete it?' })
+
+interface RowProps {
+  confirmsOnEnter: boolean
+  answer: (text: string) => void
+}
+
+/** Any key opens the question, which then hears the key's repetitions. */
+function Row({ confirmsOnEnter, answer }: RowProps) {
+  const [isOpen, setOpen] = useState(false)
+  const answerWith = (text: string) => () => {
+    answer(text)
+    setOpen(false)
+  }
+  return (
+    <>
+      <input aria-label="Row" onKeyDown={() => setOpen(true)} />
+      <QuestionDialog
+        {...{ isOpen, confirmsOnEnter }}
+        title="Delete it?"
+        onConfirm={answerWith('yes')}
+        onClose={answerWith('no')}
+      />
+    </>
+  )
+}
+
+test.each([
+  { keys: '{Enter}', confirmsOnEnter: true, expected: 'yes' },
+  { keys: '{Enter}', confirmsOnEnter: false, expected: undefined },
+  // The close button is the first.
+  { keys: '{Tab}{Tab}{Enter}', confirmsOnEnter: true, expected: 'no' },
+  { keys: '{Tab}{Tab}{Tab}{Enter}', confirmsOnEnter: false, expected: 'yes' },
+  { keys: '{Escape}', confirmsOnEnter: true, expected: 'no' },
+])('$keys answers $expected (confirmsOnEnter: $confirmsOnEnter)', async (row) => {
+  for (const held of ['{Enter>4/}', '{Escape>4/}']) {
+    const answer = vi.fn()
+    const { unmount } = await render(<Row {...row} answer={answer} />)
+    await page.getByLabelText('Row').click()
+    await userEvent.keyboard(held)
+    await expect.element(dialog).toBeVisible()
+    expect(answer).not.toHaveBeenCalled()
+
+    await userEvent.keyboard(row.keys)
+    expect(answer.mock.calls).toEqual(row.expected ? [[row.expected]] : [])
+    await unmount()
+  }
+})
