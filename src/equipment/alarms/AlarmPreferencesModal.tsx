@@ -1,7 +1,6 @@
 import { useState } from 'react'
 import { useTranslation } from 'react-i18next'
 import { Toggle } from '@/design/components/fields/Toggle'
-import { useIsExtraSmall } from '@/design/foundation/layout/useScreenSize'
 import { Modal } from '@/design/foundation/modal/Modal'
 import { ModalHeader } from '@/design/foundation/modal/ModalHeader'
 import { SelectInput } from '@/design/foundation/select/SelectInput'
@@ -33,8 +32,6 @@ export interface AlarmPreferencesModalProps extends ModalProps {
 /** Each change is stored at once. */
 export function AlarmPreferencesModal({ isOpen, onClose, ...form }: AlarmPreferencesModalProps) {
   const { t } = useTranslation()
-  const isExtraSmall = useIsExtraSmall()
-  const minWidth = isExtraSmall ? 320 : 480
   return (
     <Modal
       {...{ isOpen, onClose }}
@@ -42,8 +39,8 @@ export function AlarmPreferencesModal({ isOpen, onClose, ...form }: AlarmPrefere
       header={<ModalHeader title={t('t3859')} />}
       animationTiming={250}
       shouldCloseOnOverlayClick={false}
-      fullPageSize={isExtraSmall}
-      styles={{ contentContainer: { minWidth, height: 500, boxSizing: 'border-box' } }}
+      fillsPhone
+      styles={{ contentContainer: { minWidth: [320, 480], height: 500, boxSizing: 'border-box' } }}
     >
       <PreferencesForm key={form.xmlBackendIp} {...form} />
     </Modal>

@@ -1,13 +1,9 @@
-import { type ReactNode, useRef, useState } from 'react'
+import { useRef, useState } from 'react'
 import { useTranslation } from 'react-i18next'
+import { WorkProgress } from '@/design/components/progress/WorkProgress'
 import { Button } from '@/design/foundation/buttons/Button'
-import { Spinner } from '@/design/foundation/feedback/Spinner'
-import { ICON } from '@/design/foundation/icons/glyphs'
-import { Icon } from '@/design/foundation/icons/Icon'
 import { Modal } from '@/design/foundation/modal/Modal'
 import { styled } from '@/design/foundation/styling/styled'
-import { bodyText } from '@/design/foundation/theme/bodyText'
-import { SpinnerSize } from '@/design/foundation/theme/spinnerSize'
 import { useTheme } from '@/design/foundation/theme/ThemeProvider'
 import type { ModalProps } from '@/runtime/modals/ModalProvider'
 import { useLeaveGuard } from '@/runtime/routing/useLeaveGuard'
@@ -39,7 +35,7 @@ const BUTTON = { block: true, height: 44, py: 0, keepsFocus: true }
 export function HistoryExportModal(props: HistoryExportModalProps) {
   const { isOpen, onClose, hasChart, ...selection } = props
   const { t } = useTranslation()
-  const { palette, spacing } = useTheme()
+  const { spacing } = useTheme()
   const { user } = useAuth()
   const { units, currentUnit } = useUnit()
   const [form, setForm] = useState<Form>()
@@ -59,17 +55,12 @@ export function HistoryExportModal(props: HistoryExportModalProps) {
 
   function drawBody() {
     if (!form) return <Choice hasChart={hasChart} onChoose={start} />
-    if (isRunning) {
-      const text = `${t(form.label)} ${t('t3852')}`
-      return <Outcome text={text} picture={<Spinner size={SpinnerSize.medium} />} />
-    }
     if (error) {
       const key = TOLD_FAILURES.find((key) => error instanceof Error && error.message === key)
-      const icon = <Icon glyph={ICON.ERROR_CIRCLE} size={64} color={palette.error.main} />
-      return <Outcome text={t(key ?? 't3890')} picture={icon} testId="export-failed-message" />
+      return <WorkProgress hasFailed text={t(key ?? 't3890')} testId="export-failed-message" />
     }
-    const icon = <Icon glyph={ICON.CHECK_CIRCLE} size={64} color={palette.success.main} />
-    return <Outcome text={`${t(form.label)} ${t('t3853')}`} picture={icon} />
+    const text = `${t(form.label)} ${t(isRunning ? 't3852' : 't3853')}`
+    return <WorkProgress isWorking={isRunning} text={text} />
   }
 
   const title = t('t4900')
@@ -130,30 +121,10 @@ function Choice({ hasChart, onChoose }: { hasChart: boolean; onChoose: (form: Fo
   })
 }
 
-function Outcome({ picture, text, testId }: { picture: ReactNode; text: string; testId?: string }) {
-  const { fontFamily, fontSize } = bodyText(useTheme())
-  return (
-    <Centred role="status" data-testid={testId} style={{ fontFamily, fontSize }}>
-      <div>{picture}</div>
-      {text}
-    </Centred>
-  )
-}
-
 // As high in every state, so that a second click cannot land on a button that has moved there.
 const Body = styled('div')`
   display: flex;
   flex-direction: column;
   justify-content: space-between;
   min-height: 156px;
-`
-
-const Centred = styled('div')`
-  display: grid;
-  flex: 1;
-  grid-template-rows: 64px auto;
-  place-content: center;
-  place-items: center;
-  gap: ${({ theme }) => theme.spacing.sm}px;
-  text-align: center;
 `

@@ -2,7 +2,6 @@ import { type PropsWithChildren, useMemo, useState } from 'react'
 import { Button } from '@/design/foundation/buttons/Button'
 import { CommandBar } from '@/design/foundation/buttons/CommandBar'
 import { ICON } from '@/design/foundation/icons/glyphs'
-import { useIsExtraSmall } from '@/design/foundation/layout/useScreenSize'
 import { Modal } from '@/design/foundation/modal/Modal'
 import { Div } from '@/design/foundation/styling/primitives'
 import { Tab } from '@/design/foundation/tabs/Tab'
@@ -30,7 +29,6 @@ const TABS = [
 
 /** The certificate that the login unit presents to browsers. */
 export function BrowserCertificateModal({ isOpen, onClose }: ModalProps) {
-  const isExtraSmall = useIsExtraSmall()
   const [loginUnit] = useUnit().units
   return (
     <BrowserCertificateTabsProvider>
@@ -38,10 +36,10 @@ export function BrowserCertificateModal({ isOpen, onClose }: ModalProps) {
         {...{ isOpen, onClose }}
         testId="security-browser-certificate-modal"
         animationTiming={250}
-        fullPageSize={isExtraSmall}
+        fillsPhone
         shouldCloseOnOverlayClick={false}
         // Wide enough for the 64 characters of a certificate's line.
-        style={isExtraSmall ? undefined : { content: { width: 560, maxWidth: '100%' } }}
+        style={{ content: { width: 560, maxWidth: '100%' } }}
         styles={{
           contentContainer: { display: 'flex', flexDirection: 'column', height: 500, padding: 0 },
         }}

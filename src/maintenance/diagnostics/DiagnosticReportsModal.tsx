@@ -2,7 +2,6 @@ import { useState } from 'react'
 import { useTranslation } from 'react-i18next'
 import { ICON } from '@/design/foundation/icons/glyphs'
 import { ControlledCheckbox } from '@/design/foundation/inputs/Checkbox'
-import { useIsExtraSmall } from '@/design/foundation/layout/useScreenSize'
 import { Modal } from '@/design/foundation/modal/Modal'
 import { styled } from '@/design/foundation/styling/styled'
 import { BUTTON_SPINNER } from '@/runtime/modals/ActionDialog'
@@ -24,7 +23,6 @@ const BUTTON = { height: 44, py: 0, keepsFocus: true }
 /** Saves the debug logs of several units. Closing it ends no export, and a failure is still told. */
 export function DiagnosticReportsModal({ isOpen, onClose }: ModalProps) {
   const { t } = useTranslation()
-  const isExtraSmall = useIsExtraSmall()
   const { units } = useUnit()
   const { entries } = useSiteEntries()
   const [selectedUnits, setSelectedUnits] = useState(units)
@@ -34,10 +32,10 @@ export function DiagnosticReportsModal({ isOpen, onClose }: ModalProps) {
     <Modal
       {...{ isOpen, onClose }}
       testId="diagnostic-reports-modal"
-      fullPageSize={isExtraSmall}
+      fillsPhone
       shouldCloseOnOverlayClick={false}
-      style={isExtraSmall ? undefined : { content: { width: 500 } }}
-      styles={{ contentContainer: isExtraSmall ? {} : { flex: '0 1 480px' } }}
+      style={{ content: { width: 500 } }}
+      styles={{ contentContainer: { flex: ['1 1 auto', '0 1 480px'] } }}
       header={
         <Modal.Header
           testId="diagnostic-reports-modal-header"

@@ -1,4 +1,3 @@
-import { useIsExtraSmall } from '@/design/foundation/layout/useScreenSize'
 import { BusyDialog } from '@/runtime/modals/BusyDialog'
 import { useSessionKeepAlive } from '@/runtime/session/keepAlive'
 import { useUnit } from '@/runtime/site/UnitProvider'
@@ -51,7 +50,6 @@ const BODY = { display: 'flex', flexDirection: 'column', padding: 0, overflow: '
 
 function Frame() {
   const { title, isResetDisabled, reset, stepNumber, totalStepsNumber } = useSoftwareUpdate()
-  const isExtraSmall = useIsExtraSmall()
   const rereadVersions = useRereadInstalledVersions()
 
   function close() {
@@ -65,9 +63,9 @@ function Frame() {
       testId="settings-software-update-modal"
       title={title}
       onDismiss={isResetDisabled ? undefined : close}
-      fullPageSize={isExtraSmall}
+      fillsPhone
       // One size for all steps, so that the close button and the buttons keep their places.
-      style={isExtraSmall ? undefined : { content: { width: '90%', maxWidth: 700, height: 700 } }}
+      style={{ content: { width: '90%', maxWidth: 700, height: 700 } }}
       styles={{ contentContainer: BODY, actionsContainer: { padding: 0 } }}
       actions={<SoftwareUpdateStepButtons />}
     >

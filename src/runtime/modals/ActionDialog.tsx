@@ -1,7 +1,6 @@
 import type { ReactNode } from 'react'
 import type { ButtonProps } from '@/design/foundation/buttons/Button'
 import { Spinner } from '@/design/foundation/feedback/Spinner'
-import { useIsExtraSmall } from '@/design/foundation/layout/useScreenSize'
 import { Modal } from '@/design/foundation/modal/Modal'
 import { SpinnerSize } from '@/design/foundation/theme/spinnerSize'
 import type { ModalProps } from './ModalProvider'
@@ -21,14 +20,13 @@ interface ActionDialogProps extends ModalProps {
 /** The frame of a dialog whose buttons start a command. On a phone it fills the page. */
 export function ActionDialog(props: ActionDialogProps) {
   const { isOpen, onClose, glyph, title, description, width, isBusy, buttons, testId } = props
-  const isExtraSmall = useIsExtraSmall()
   return (
     <Modal
       {...{ isOpen, testId }}
       onClose={isBusy ? undefined : onClose}
-      fullPageSize={isExtraSmall}
-      style={isExtraSmall ? undefined : { content: { width } }}
-      styles={{ contentContainer: { maxHeight: isExtraSmall ? undefined : 650 } }}
+      fillsPhone
+      style={{ content: { width } }}
+      styles={{ contentContainer: { maxHeight: ['none', 650] } }}
       header={<Modal.Header {...{ title, description }} icon={{ glyph, size: 32 }} />}
       actionButtons={buttons.map(({ isWorking, ...button }) => ({
         keepsFocus: true,

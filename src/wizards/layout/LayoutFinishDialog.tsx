@@ -1,10 +1,6 @@
 import { useEffect, useState } from 'react'
 import { useTranslation } from 'react-i18next'
-import { Spinner } from '@/design/foundation/feedback/Spinner'
-import { ICON } from '@/design/foundation/icons/glyphs'
-import { Icon } from '@/design/foundation/icons/Icon'
-import { SpinnerSize } from '@/design/foundation/theme/spinnerSize'
-import { useTheme } from '@/design/foundation/theme/ThemeProvider'
+import { WorkProgress } from '@/design/components/progress/WorkProgress'
 import { describeFailure, useNotices } from '@/runtime/hooks/useNotices'
 import { BusyDialog } from '@/runtime/modals/BusyDialog'
 import type { ModalProps } from '@/runtime/modals/ModalProvider'
@@ -13,7 +9,7 @@ import type { ConfigureReply, LayoutTarget } from '@/unit/layout/commands'
 import { UnitWorkError, waitForConfiguration } from '@/unit/layout/waits'
 import type { UnitRecord } from '@/unit/site/unitRecord'
 import { isXmlError } from '@/unit/wire/xmlError'
-import { DialogMessage, SMALL_DIALOG } from '../window/DialogMessage'
+import { SMALL_DIALOG } from '../window/DialogMessage'
 import { ERROR_NOTICE } from '../window/useFailureNotice'
 import { useWizardSignal } from '../window/useWizardSignal'
 import { WizardConfirmationModal } from '../window/WizardConfirmationModal'
@@ -36,7 +32,6 @@ interface LayoutFinishDialogProps extends ModalProps {
  */
 export function LayoutFinishDialog(props: LayoutFinishDialogProps) {
   const { t } = useTranslation()
-  const { palette } = useTheme()
   const { showError } = useNotices()
   const target = useLayoutTarget(props.unit)
   const getSignal = useWizardSignal()
@@ -100,14 +95,7 @@ export function LayoutFinishDialog(props: LayoutFinishDialogProps) {
         { variant: 'primary', disabled: !isFinished, onClick: leave, children: t('t108') },
       ]}
     >
-      <DialogMessage role="status">
-        {isFinished ? (
-          <Icon glyph={ICON.CHECK_CIRCLE} size={64} color={palette.success.main} />
-        ) : (
-          <Spinner size={SpinnerSize.small} />
-        )}
-        {t(isFinished ? texts.finished : texts.running)}
-      </DialogMessage>
+      <WorkProgress isWorking={!isFinished} text={t(isFinished ? texts.finished : texts.running)} />
     </BusyDialog>
   )
 }

@@ -6,6 +6,7 @@ import { AnimatedCheckIcon, AnimatedCrossIcon } from './AnimatedIcons'
 import { CircularProgressCheck } from './CircularProgressCheck'
 import { ProgressBar } from './ProgressBar'
 import { SpinnerProgress } from './SpinnerProgress'
+import { WorkProgress } from './WorkProgress'
 
 export function Bars() {
   return (
@@ -65,6 +66,16 @@ export function RingWithCheckMark() {
       <CircularProgressCheck />
       <CircularProgressCheck isInProgress />
       <CircularProgressCheck isDone />
+    </div>
+  )
+}
+
+export function Works() {
+  return (
+    <div className="gallery-row">
+      <WorkProgress isWorking text="The unit restarts" />
+      <WorkProgress text="The view is stored" />
+      <WorkProgress hasFailed text="The export has failed" />
     </div>
   )
 }

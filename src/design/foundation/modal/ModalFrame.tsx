@@ -1,5 +1,6 @@
 import { useEffect, useEffectEvent, useLayoutEffect, useRef, useState } from 'react'
 import ReactModal from 'react-modal'
+import { useIsExtraSmall } from '../layout/useScreenSize'
 import { Div } from '../styling/primitives'
 import { styled } from '../styling/styled'
 import { bodyText } from '../theme/bodyText'
@@ -23,6 +24,8 @@ export interface ModalFrameProps
   /** Milliseconds of the fade, in and out. */
   animationTiming?: number
   fullPageSize?: boolean
+  /** On a phone the box fills the window, whatever `style` says. */
+  fillsPhone?: boolean
   appElement?: HTMLElement
   titleId?: string
 }
@@ -47,6 +50,7 @@ function Dialog({
   onClose,
   animationTiming = 0,
   fullPageSize = false,
+  fillsPhone = false,
   titleId,
   children,
   style,
@@ -63,6 +67,8 @@ function Dialog({
   const box = useEscapeWithoutFocus(onClose)
   useDoubleClickShield(isOpen)
   const [returnFocus] = useState(rememberFocusPlace)
+  const isPhone = useIsExtraSmall()
+  const fillsWindow = fullPageSize || (fillsPhone && isPhone)
 
   return (
     <ReactModal
@@ -82,7 +88,7 @@ function Dialog({
       }}
       overlayElement={(props, content) => <Overlay {...props}>{content}</Overlay>}
       contentElement={(props, content) => (
-        <Box {...props} {...(fullPageSize && FULL_PAGE)} $fade={animationTiming}>
+        <Box {...props} {...(fillsWindow && FULL_PAGE)} $fade={animationTiming}>
           {content}
         </Box>
       )}

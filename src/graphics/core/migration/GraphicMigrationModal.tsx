@@ -1,7 +1,6 @@
 import type { ComponentType } from 'react'
 import { useTranslation } from 'react-i18next'
 import { useMatch, useNavigate } from 'react-router'
-import { useIsExtraSmall } from '@/design/foundation/layout/useScreenSize'
 import { BusyDialog } from '@/runtime/modals/BusyDialog'
 import type { ModalProps } from '@/runtime/modals/ModalProvider'
 import { routes } from '@/runtime/routing/routes'
@@ -61,7 +60,6 @@ export function GraphicMigrationModal(props: GraphicMigrationModalProps) {
 
 function MigrationDialog({ storage }: ScreenProps) {
   const { t } = useTranslation()
-  const isExtraSmall = useIsExtraSmall()
   const { modalContentState: state, buttonProps, cancelCallBack } = useGraphicMigration()
   const Screen = SCREENS[state]
   return (
@@ -69,9 +67,9 @@ function MigrationDialog({ storage }: ScreenProps) {
       title={t('t3027')}
       testId="graphic-migration-modal"
       onDismiss={state === 'storage' || state === 'final' ? undefined : cancelCallBack}
-      fullPageSize={isExtraSmall}
-      style={isExtraSmall ? undefined : { content: { width: 400 } }}
-      styles={{ contentContainer: isExtraSmall ? {} : { minHeight: 180, maxHeight: 400 } }}
+      fillsPhone
+      style={{ content: { width: 400 } }}
+      styles={{ contentContainer: { minHeight: 180, maxHeight: ['none', 400] } }}
       actionButtons={toActionButtons(buttonProps)}
     >
       <Screen storage={storage} />

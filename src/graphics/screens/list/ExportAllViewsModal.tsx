@@ -1,10 +1,10 @@
 import { useState } from 'react'
 import { useTranslation } from 'react-i18next'
-import { useIsExtraSmall } from '@/design/foundation/layout/useScreenSize'
+import { WorkProgress } from '@/design/components/progress/WorkProgress'
 import { Modal } from '@/design/foundation/modal/Modal'
 import { P } from '@/design/foundation/styling/primitives'
 import type { ModalProps } from '@/runtime/modals/ModalProvider'
-import { useNarrowDialog, WorkProgress } from '../save/UnitWorkDialog'
+import { NARROW_DIALOG } from '../save/UnitWorkDialog'
 
 /** Does not wait for the export, which tells its own failure. */
 export function ExportAllViewsModal(props: ModalProps & { onExport: () => void }) {
@@ -22,8 +22,8 @@ export function ExportAllViewsModal(props: ModalProps & { onExport: () => void }
     <Modal
       {...{ isOpen, onClose }}
       testId="export-allGraphics-modal"
-      fullPageSize={useIsExtraSmall()}
-      style={useNarrowDialog()}
+      fillsPhone
+      style={NARROW_DIALOG}
       header={<Modal.Header title={t('t2214')} testId="export-allGraphics-modal-header" />}
       actionButtons={
         hasStarted

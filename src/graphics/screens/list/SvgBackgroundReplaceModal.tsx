@@ -1,9 +1,9 @@
 import { useState } from 'react'
 import { useTranslation } from 'react-i18next'
 import { useFilePicker } from '@/design/components/forms/useFilePicker'
+import { WorkProgress } from '@/design/components/progress/WorkProgress'
 import type { ButtonProps } from '@/design/foundation/buttons/Button'
 import { Alert } from '@/design/foundation/feedback/Alert'
-import { useIsExtraSmall } from '@/design/foundation/layout/useScreenSize'
 import { Div, P } from '@/design/foundation/styling/primitives'
 import { useTheme } from '@/design/foundation/theme/ThemeProvider'
 import { useNotices } from '@/runtime/hooks/useNotices'
@@ -22,7 +22,7 @@ import { describeCause } from '../../core/describeCause'
 import { readImageWithSize } from '../../core/files/backgroundFile'
 import { ChoiceList, type ChoiceRow } from '../../core/migration/ChoiceList'
 import { ReplaceStep, SVG_IMAGE_TYPE, stripFileExtension } from '../frame/constants'
-import { useNarrowDialog, WorkProgress } from '../save/UnitWorkDialog'
+import { NARROW_DIALOG } from '../save/UnitWorkDialog'
 import { SAVE_FAILURE, useListCommand } from './useListCommand'
 
 interface SvgFile extends SvgBackground {
@@ -34,7 +34,6 @@ interface SvgFile extends SvgBackground {
 export function SvgBackgroundReplaceModal(props: ModalProps & { storage: ViewStorage | null }) {
   const { onClose, storage } = props
   const { t } = useTranslation()
-  const isExtraSmall = useIsExtraSmall()
   const { rows, selected, setSelected, loadSvgFiles } = useSvgFiles(storage?.getViews() ?? [])
   const [outcome, setOutcome] = useState<ReplaceOutcome>()
   const picker = useFilePicker({
@@ -69,9 +68,9 @@ export function SvgBackgroundReplaceModal(props: ModalProps & { storage: ViewSto
       title={t('t3200')}
       testId="replace-background-modal"
       onDismiss={isRunning ? undefined : onClose}
-      fullPageSize={isExtraSmall}
-      style={useNarrowDialog()}
-      styles={{ contentContainer: { maxHeight: isExtraSmall ? undefined : '40vh' } }}
+      fillsPhone
+      style={NARROW_DIALOG}
+      styles={{ contentContainer: { maxHeight: ['none', '40vh'] } }}
       actionButtons={buttons[step].map((button) => ({
         ...button,
         variant: button === cancel ? 'secondary' : 'primary',

@@ -1,13 +1,13 @@
 import { useState } from 'react'
 import { useTranslation } from 'react-i18next'
-import { useIsExtraSmall } from '@/design/foundation/layout/useScreenSize'
+import { WorkProgress } from '@/design/components/progress/WorkProgress'
 import { Modal } from '@/design/foundation/modal/Modal'
 import { P } from '@/design/foundation/styling/primitives'
 import { describeFailure, useNotices } from '@/runtime/hooks/useNotices'
 import type { ModalProps } from '@/runtime/modals/ModalProvider'
 import { useUserCommand } from '@/runtime/session/useUserCommand'
 import { exportAllLocalViews, type LocalFileAccess } from '@/unit/graphics/files/localFiles'
-import { useNarrowDialog, WorkProgress } from '../save/UnitWorkDialog'
+import { NARROW_DIALOG } from '../save/UnitWorkDialog'
 import { FAILURE_NOTICE } from '../save/useGraphicFileSave'
 
 interface ExportAllProps extends ModalProps {
@@ -34,8 +34,8 @@ export function ExportAllLocalViewsModal({ isOpen, onClose, files, access }: Exp
       {...{ isOpen, onClose }}
       testId="local-export-all-modal"
       shouldCloseOnOverlayClick={false}
-      fullPageSize={useIsExtraSmall()}
-      style={useNarrowDialog()}
+      fillsPhone
+      style={NARROW_DIALOG}
       header={<Modal.Header title={t('t2214')} />}
       actionButtons={[
         {

@@ -1,10 +1,10 @@
 import { type SubmitEvent, useId, useState } from 'react'
 import { useTranslation } from 'react-i18next'
 import { ProgressBar } from '@/design/components/progress/ProgressBar'
+import { WorkProgress } from '@/design/components/progress/WorkProgress'
 import type { ButtonProps } from '@/design/foundation/buttons/Button'
 import { Alert } from '@/design/foundation/feedback/Alert'
 import { TextInput } from '@/design/foundation/inputs/TextInput'
-import { useIsExtraSmall } from '@/design/foundation/layout/useScreenSize'
 import { Div } from '@/design/foundation/styling/primitives'
 import { BUTTON_SPINNER } from '@/runtime/modals/ActionDialog'
 import { BusyDialog } from '@/runtime/modals/BusyDialog'
@@ -16,7 +16,6 @@ import { getAcceptedImageTypes } from '@/unit/graphics/formats/backgroundFiles'
 import { type BackgroundCheck, checkBackgroundFile } from '../../core/files/backgroundFile'
 import { ViewFormField } from '../frame/constants'
 import { SecurityLevelWarning } from '../frame/SecurityLevelWarning'
-import { WorkProgress } from '../save/UnitWorkDialog'
 import { FileField, ViewKindOptionRow } from './formParts'
 import { type LocalProgress, useCreateView } from './useCreateView'
 import { useNewViewKinds } from './useNewViewKinds'
@@ -35,7 +34,6 @@ const UNIT_FILE_FIELD = {
 
 export function NewViewModal({ onClose, onStored }: NewViewModalProps) {
   const { t } = useTranslation()
-  const isExtraSmall = useIsExtraSmall()
   const logOut = useLostSessionLogout()
   const formId = useId()
   const kinds = useNewViewKinds()
@@ -93,8 +91,8 @@ export function NewViewModal({ onClose, onStored }: NewViewModalProps) {
       description={t('t2210')}
       testId="new-view-modal"
       onDismiss={isRunning || progress ? undefined : onClose}
-      fullPageSize={isExtraSmall}
-      style={isExtraSmall ? undefined : { content: { width: 460 } }}
+      fillsPhone
+      style={{ content: { width: 460 } }}
       actionButtons={buttons.map((button) => ({ ...button, keepsFocus: true, height: 44, py: 0 }))}
     >
       {progress ? (

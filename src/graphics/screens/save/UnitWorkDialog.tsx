@@ -1,12 +1,6 @@
 import { useTranslation } from 'react-i18next'
+import { WorkProgress } from '@/design/components/progress/WorkProgress'
 import { Alert } from '@/design/foundation/feedback/Alert'
-import { Spinner } from '@/design/foundation/feedback/Spinner'
-import { ICON } from '@/design/foundation/icons/glyphs'
-import { Icon } from '@/design/foundation/icons/Icon'
-import { useIsExtraSmall } from '@/design/foundation/layout/useScreenSize'
-import { Div } from '@/design/foundation/styling/primitives'
-import { SpinnerSize } from '@/design/foundation/theme/spinnerSize'
-import { useTheme } from '@/design/foundation/theme/ThemeProvider'
 import { BusyDialog } from '@/runtime/modals/BusyDialog'
 import { useLeaveGuard } from '@/runtime/routing/useLeaveGuard'
 
@@ -29,7 +23,7 @@ export function UnitWorkDialog({ state, text, onDone, ...frame }: UnitWorkDialog
   return (
     <BusyDialog
       {...frame}
-      style={useNarrowDialog()}
+      style={NARROW_DIALOG}
       headerStyles={HEADER}
       actionButtons={[
         {
@@ -50,35 +44,9 @@ export function UnitWorkDialog({ state, text, onDone, ...frame }: UnitWorkDialog
   )
 }
 
-export function WorkProgress({ isWorking, text }: { isWorking: boolean; text: string }) {
-  const { palette } = useTheme()
-  return (
-    <Div role="status" {...CENTRED_COLUMN}>
-      {isWorking ? (
-        <Spinner size={SpinnerSize.small} />
-      ) : (
-        <Icon glyph={ICON.CHECK_CIRCLE} size={64} color={palette.success.main} />
-      )}
-      <Div mt="10px">{text}</Div>
-    </Div>
-  )
-}
-
-export function useNarrowDialog() {
-  return useIsExtraSmall() ? undefined : { content: { width: 400 } }
-}
+export const NARROW_DIALOG = { content: { width: 400 } }
 
 const HEADER = {
   root: { padding: '16px' },
   header: { title: { fontSize: '16px', fontWeight: 'bold' }, description: { fontSize: '12px' } },
 }
-
-// One height for all steps, so that the button keeps its place.
-const CENTRED_COLUMN = {
-  display: 'flex',
-  flexDirection: 'column',
-  alignItems: 'center',
-  justifyContent: 'center',
-  textAlign: 'center',
-  minHeight: 110,
-} as const

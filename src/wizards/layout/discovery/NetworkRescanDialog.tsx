@@ -1,9 +1,7 @@
 import { useEffect, useState } from 'react'
 import { useTranslation } from 'react-i18next'
-import { Spinner } from '@/design/foundation/feedback/Spinner'
+import { WorkProgress } from '@/design/components/progress/WorkProgress'
 import { Modal } from '@/design/foundation/modal/Modal'
-import { Div } from '@/design/foundation/styling/primitives'
-import { SpinnerSize } from '@/design/foundation/theme/spinnerSize'
 import { describeFailure, useNotices } from '@/runtime/hooks/useNotices'
 import type { ModalProps } from '@/runtime/modals/ModalProvider'
 import { useUserCommand } from '@/runtime/session/useUserCommand'
@@ -12,7 +10,7 @@ import { NetworkScanStatus } from '@/unit/layout/enumerations'
 import { type ScanProgress, UnitWorkError, waitForNetworkScan } from '@/unit/layout/waits'
 import type { UnitRecord } from '@/unit/site/unitRecord'
 import { isXmlError } from '@/unit/wire/xmlError'
-import { DialogMessage, SMALL_DIALOG } from '../../window/DialogMessage'
+import { SMALL_DIALOG } from '../../window/DialogMessage'
 import { ERROR_NOTICE } from '../../window/useFailureNotice'
 import { useWizardSignal } from '../../window/useWizardSignal'
 import { useLayoutTarget } from '../useLayoutTarget'
@@ -70,14 +68,13 @@ export function NetworkRescanDialog(props: NetworkRescanDialogProps) {
       style={SMALL_DIALOG}
       header={<Modal.Header title={title} showCloseButton={false} />}
     >
-      <DialogMessage>
-        <Spinner size={SpinnerSize.small} />
-        <Div testId="rescan-status" role="status">
-          {progress
-            ? `${t(STAGE_TEXTS[progress.stage])} ${t('t963')} ${progress.node}`
-            : t('t3345')}
-        </Div>
-      </DialogMessage>
+      <WorkProgress
+        isWorking
+        testId="rescan-status"
+        text={
+          progress ? `${t(STAGE_TEXTS[progress.stage])} ${t('t963')} ${progress.node}` : t('t3345')
+        }
+      />
     </Modal>
   )
 }

@@ -1,5 +1,6 @@
 import { useEffect, useEffectEvent, useState } from 'react'
 import { useTranslation } from 'react-i18next'
+import { WorkProgress } from '@/design/components/progress/WorkProgress'
 import { describeFailure } from '@/runtime/hooks/useNotices'
 import { useLeaveGuard } from '@/runtime/routing/useLeaveGuard'
 import { useAuth } from '@/runtime/session/AuthProvider'
@@ -9,7 +10,6 @@ import { restartForGraphics } from '@/unit/graphics/files/restart'
 import type { LocalImportResult } from '@/unit/graphics/migration/localImport'
 import { useLocalViewModal } from '../../../core/migration/GraphicLocalViewModalProvider'
 import { useDialogButtons } from '../../../core/migration/useDialogButtons'
-import { WorkProgress } from '../../save/UnitWorkDialog'
 import { FailedFiles, type StepProps } from './steps'
 
 /** Shows the writes, which the provider has started, and restarts the unit after them. */

@@ -1,6 +1,5 @@
 import type { ComponentType } from 'react'
 import { useTranslation } from 'react-i18next'
-import { useIsExtraSmall } from '@/design/foundation/layout/useScreenSize'
 import { Modal } from '@/design/foundation/modal/Modal'
 import type { ModalProps } from '@/runtime/modals/ModalProvider'
 import {
@@ -45,7 +44,6 @@ export function LocalViewImportModal({ isOpen, onClose, ...step }: ModalProps & 
 
 function LocalImportContent({ onUnitChanged, ...step }: ImportProps) {
   const { t } = useTranslation()
-  const isExtraSmall = useIsExtraSmall()
   const { modalContentState: state, buttonProps, cancelCallBack, fileList } = useLocalViewModal()
   const Step = STEPS[state]
   const isClosable = state !== 'storage'
@@ -62,9 +60,9 @@ function LocalImportContent({ onUnitChanged, ...step }: ImportProps) {
       testId="local-import-modal"
       onClose={isClosable ? close : undefined}
       header={<Modal.Header title={t('t3027')} showCloseButton={isClosable} />}
-      fullPageSize={isExtraSmall}
-      style={isExtraSmall ? undefined : { content: { width: 400 } }}
-      styles={{ contentContainer: isExtraSmall ? {} : { minHeight: 180, maxHeight: 400 } }}
+      fillsPhone
+      style={{ content: { width: 400 } }}
+      styles={{ contentContainer: { minHeight: 180, maxHeight: ['none', 400] } }}
       actionButtons={toActionButtons(buttonProps)}
     >
       {Step && <Step {...step} close={close} />}
