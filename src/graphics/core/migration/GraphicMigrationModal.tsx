@@ -5,11 +5,7 @@ import { BusyDialog } from '@/runtime/modals/BusyDialog'
 import type { ModalProps } from '@/runtime/modals/ModalProvider'
 import { routes } from '@/runtime/routing/routes'
 import { FileListScreen } from './FileListScreen'
-import {
-  GraphicMigrationProvider,
-  type ModalContentState,
-  useGraphicMigration,
-} from './GraphicMigrationProvider'
+import { GraphicMigrationProvider, useGraphicMigration } from './GraphicMigrationProvider'
 import {
   DoneScreen,
   ErrorScreen,
@@ -19,6 +15,7 @@ import {
   StoringScreen,
 } from './screens'
 import { toActionButtons } from './useDialogButtons'
+import type { ModalContentState } from './useImportSteps'
 import { ZipScreen } from './ZipScreen'
 
 interface GraphicMigrationModalProps extends ModalProps, ScreenProps {

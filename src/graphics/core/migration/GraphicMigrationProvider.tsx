@@ -1,20 +1,15 @@
 import { createContext, type PropsWithChildren, use, useState } from 'react'
-import type { OpenedZip } from '@/lib/readZip'
 import { useKeepSessionAlive } from '@/runtime/session/keepAlive'
 import type { ParsedProject } from '@/unit/graphics/migration/legacyViews'
 import type { MigrationFile } from '@/unit/graphics/migration/storeViews'
 import type { FileStatus } from '@/unit/graphics/migration/viewsFromUnit'
 import type { ExportedView } from '@/unit/graphics/migration/viewsFromZip'
 import { DISPLAY_OPTIONS, type DisplayOption } from './MigrationDisplayOptions'
-import type { DialogButton } from './useDialogButtons'
 import { type MigrationMethod, useFlpImport } from './useFlpImport'
-
-export type ModalContentState =
-  'initial' | 'import' | 'loading' | 'migration' | 'importComplete' | 'storage' | 'final' | 'error'
+import { NO_IMPORT, useImportSteps } from './useImportSteps'
 
 const OUTSIDE_PROVIDER = {
-  modalContentState: 'initial' as ModalContentState,
-  buttonProps: [] as DialogButton[],
+  ...NO_IMPORT,
   allFlpFiles: [] as { filename: string }[],
   isCheckingFlps: false,
   hasCheckFailed: false,
@@ -23,19 +18,10 @@ const OUTSIDE_PROVIDER = {
   parsedFileStatus: [] as FileStatus[],
   fileList: [] as MigrationFile[],
   displayParamList: [] as DisplayOption[],
-  error: null as Error | null,
-  isLoading: '',
-  setModalContentState(_state: ModalContentState) {},
-  setButtonProps(_buttons: DialogButton[]) {},
   setMigrationMethod(_method: MigrationMethod) {},
-  setImportFile(_zip: OpenedZip) {},
   setFileList(_files: MigrationFile[]) {},
   setDisplayParamList(_options: DisplayOption[]) {},
-  /** Leads to the error screen, which shows the message as it is. */
-  setError(_error: Error) {},
   setMigrationComplete() {},
-  okCallBack(_isConfirmed: boolean) {},
-  cancelCallBack() {},
   completeCallBack() {},
 }
 
@@ -48,38 +34,30 @@ interface ProviderProps extends PropsWithChildren {
 
 export function GraphicMigrationProvider({ children, ...callbacks }: ProviderProps) {
   const service = useFlpImport()
+  const { allFlpFiles, isCheckingFlps, hasCheckFailed } = service
+  const { parsedProjectFiles, parsedScadaViewFiles } = service
+  const steps = useImportSteps(service, Boolean(parsedProjectFiles ?? parsedScadaViewFiles))
   const keepSessionAlive = useKeepSessionAlive()
-  const [chosenState, setModalContentState] = useState<ModalContentState>('initial')
-  const [buttonProps, setButtonProps] = useState<DialogButton[]>([])
   const [fileList, setFileList] = useState<MigrationFile[]>([])
   const [displayParamList, setDisplayParamList] = useState(DISPLAY_OPTIONS)
-  const [ownError, setError] = useState<Error | null>(null)
-
-  const { allFlpFiles, isCheckingFlps, hasCheckFailed } = service
-  const error = service.error ?? ownError
-  const isReading = chosenState === 'loading' || chosenState === 'migration'
-  const hasParsed = isReading && (service.parsedProjectFiles ?? service.parsedScadaViewFiles)
 
   const value: typeof OUTSIDE_PROVIDER = {
     ...callbacks,
-    ...{ allFlpFiles, isCheckingFlps, hasCheckFailed, error, setError, setModalContentState },
-    ...{ buttonProps, setButtonProps, fileList, setFileList },
+    ...steps,
+    ...{ allFlpFiles, isCheckingFlps, hasCheckFailed, fileList, setFileList },
     ...{ displayParamList, setDisplayParamList },
-    modalContentState: error ? 'error' : hasParsed ? 'importComplete' : chosenState,
-    parsedProjFiles: service.parsedProjectFiles ?? [],
-    parsedScadaFiles: service.parsedScadaViewFiles ?? [],
+    parsedProjFiles: parsedProjectFiles ?? [],
+    parsedScadaFiles: parsedScadaViewFiles ?? [],
     parsedFileStatus: service.fetchProjFiles ?? [],
-    isLoading: service.isLoading ?? '',
     setMigrationMethod: service.setMethod,
     setImportFile(zip) {
-      setModalContentState('loading')
-      void service.parseFile(zip)
+      steps.setImportFile(zip)
       keepSessionAlive()
     },
     okCallBack(isConfirmed) {
-      if (isConfirmed) setModalContentState('storage')
+      if (isConfirmed) steps.setModalContentState('storage')
     },
-    setMigrationComplete: () => setModalContentState('final'),
+    setMigrationComplete: () => steps.setModalContentState('final'),
   }
   return <GraphicMigrationContext value={value}>{children}</GraphicMigrationContext>
 }

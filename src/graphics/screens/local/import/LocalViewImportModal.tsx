@@ -6,8 +6,8 @@ import {
   GraphicLocalViewModalProvider,
   useLocalViewModal,
 } from '../../../core/migration/GraphicLocalViewModalProvider'
-import type { ModalContentState } from '../../../core/migration/GraphicMigrationProvider'
 import { toActionButtons } from '../../../core/migration/useDialogButtons'
+import type { ModalContentState } from '../../../core/migration/useImportSteps'
 import { LocalImportSelection } from './LocalImportSelection'
 import { LocalImportStorage } from './LocalImportStorage'
 import {
