@@ -3,7 +3,6 @@ import { useTranslation } from 'react-i18next'
 import { DelayedSpinner } from '@/design/components/page-state/DelayedSpinner'
 import { Overlay } from '@/design/components/page-state/Overlay'
 import { AnimatedCrossIcon } from '@/design/components/progress/AnimatedIcons'
-import { useIsExtraSmall } from '@/design/foundation/layout/useScreenSize'
 import { Modal } from '@/design/foundation/modal/Modal'
 import { Div } from '@/design/foundation/styling/primitives'
 import { styled } from '@/design/foundation/styling/styled'
@@ -24,7 +23,6 @@ interface EditorDialogProps {
 export function EditorDialog(props: EditorDialogProps) {
   const { editor, title, description, width = 440, isSaveDisabled, onSubmit, children } = props
   const { t } = useTranslation()
-  const isPhone = useIsExtraSmall()
   const form = useId()
   const isWriting = editor.status === 'writing'
   const hasFailed = editor.status === 'failed'
@@ -42,8 +40,8 @@ export function EditorDialog(props: EditorDialogProps) {
       onClose={editor.close}
       // The second half of a double click on the row would land there.
       shouldCloseOnOverlayClick={false}
-      fullPageSize={isPhone}
-      style={isPhone ? undefined : { content: { width, maxWidth: '100%' } }}
+      fillsPhone
+      style={{ content: { width, maxWidth: '100%' } }}
       styles={{ contentContainer: { position: 'relative', display: 'flex', padding: 0 } }}
       header={<Modal.Header {...{ title, description }} />}
       actionButtons={[

@@ -3,7 +3,6 @@ import { useTranslation } from 'react-i18next'
 import { DelayedSpinner } from '@/design/components/page-state/DelayedSpinner'
 import { InputNumber } from '@/design/foundation/inputs/InputNumber'
 import { leadingNumber, type NumberValue } from '@/design/foundation/inputs/numberRules'
-import { useIsExtraSmall } from '@/design/foundation/layout/useScreenSize'
 import { Modal } from '@/design/foundation/modal/Modal'
 import { Div, P } from '@/design/foundation/styling/primitives'
 import { styled } from '@/design/foundation/styling/styled'
@@ -88,7 +87,6 @@ const { MIN_STEP, MAX_STEP } = StagingPatternStepLimit
 
 function PatternDialog({ pattern, onSave, onClose }: PatternDialogProps) {
   const { t } = useTranslation()
-  const isPhone = useIsExtraSmall()
   const [typed, setTyped] = useState<NumberValue>(pattern.t_step)
   // May be longer than the count: on the way from 12 to 15 the field says 1, which must lose nothing.
   const [steps, setSteps] = useState(() => decodeStagingPattern(pattern))
@@ -117,8 +115,8 @@ function PatternDialog({ pattern, onSave, onClose }: PatternDialogProps) {
       onClose={onClose}
       testId="staging-pattern-modal"
       shouldCloseOnOverlayClick={false}
-      fullPageSize={isPhone}
-      style={isPhone ? undefined : { content: size }}
+      fillsPhone
+      style={{ content: size }}
       styles={{ contentContainer: { padding: 0, display: 'flex', flexDirection: 'column' } }}
       header={
         <Modal.Header

@@ -117,6 +117,15 @@ test('a full-page dialog fills the window', async () => {
 })
 
 test.each([
+  [499, 499],
+  [500, 300],
+])('with fillsPhone, it is in a window of %i px %i px wide', async (window, width) => {
+  await page.viewport(window, 600)
+  await render(<Modal isOpen fillsPhone style={{ content: { width: 300 } }} />)
+  expect(boxOf(dialog()).width).toBe(width)
+})
+
+test.each([
   [true, '8px 40px'],
   [false, '8px'],
 ])('a header with showCloseButton %s has the padding %s', async (showCloseButton, padding) => {
