@@ -1,6 +1,5 @@
 import { createContext, use, useEffect, useState } from 'react'
 import { useTranslation } from 'react-i18next'
-import { useIsExtraSmall } from '@/design/foundation/layout/useScreenSize'
 import { Modal } from '@/design/foundation/modal/Modal'
 import { Div } from '@/design/foundation/styling/primitives'
 import { Tab } from '@/design/foundation/tabs/Tab'
@@ -38,7 +37,6 @@ export function SubViewDialog(props: SubViewDialogProps) {
   const { item, unit, firstTabId, onTabChange, onClose } = props
   const { t } = useTranslation()
   const { palette } = useTheme()
-  const isPhone = useIsExtraSmall()
   const [choice, setChoice] = useState<SubViewChoice>({ tabId: firstTabId })
   const view = useSubView(item, unit, choice, ListRefreshInterval.DEFAULT)
   const { tabs, tab, list, isStale, getItemIsAuthorized } = view
@@ -62,8 +60,8 @@ export function SubViewDialog(props: SubViewDialogProps) {
       onClose={onClose}
       testId="sub-view"
       shouldCloseOnOverlayClick={false}
-      fullPageSize={isPhone}
-      style={isPhone ? undefined : { content: size }}
+      fillsPhone
+      style={{ content: size }}
       styles={{ contentContainer: { padding: 0, display: 'flex', flexDirection: 'column' } }}
       header={<Modal.Header title={view.device?.name ?? item.name} />}
     >
