@@ -4,7 +4,13 @@ import en from '@/runtime/messages/en.json'
 import { ComboCode } from '@/unit/devices/enumerations'
 import { menuSite } from '../../simulator/sites/smallSites'
 import { USERS } from '../../simulator/sites/users'
-import { integer, label, paged, subView as subViewRow } from '../../simulator/topics/menus/rows'
+import {
+  all,
+  integer,
+  label,
+  paged,
+  subView as subViewRow,
+} from '../../simulator/topics/menus/rows'
 import { configurationPage } from '../pages/configuration'
 import { subView } from '../pages/configurationDialogs'
 import { configurationRows } from '../pages/configurationRows'
@@ -129,6 +135,29 @@ test('group and page are read and written as chosen; a bare tab says so', async 
   await view.tab('Bare').click()
   await view.box.getByText(en.t3402).waitFor()
 })
+
+test.for([
+  ['group', en.t949, 'Day', 'Rail heat'],
+  ['device', en.t963, 'Door air curtain', 'Door air curtain'],
+] as const)(
+  'another %s starts at its first page',
+  async ([, label, option, title], { enterApp }) => {
+    const night = all({ group: 1 }, paged([integer('First', 1), integer('Second', 2)], 1))
+    const rows = [integer('Only', 3, { group: 0 }), ...night]
+    const tab = { label: 'Limits', combo: ComboCode.COMBO_RO, groups: ['Day', 'Night'], rows }
+    const opener = subViewRow('Rail heat', 'Limits', 20990, { fields: { combo: 1 } })
+    const menus = { 20091: { 12: { label: 'Test', rows: [opener] } }, 20990: { 0: tab } }
+    const app = await enterApp('/configuration/20091-12', { site: menuSite({ menus }) })
+    const view = await open(app.page, 'Rail heat')
+
+    await view.choose(en.t949, 'Night')
+    await view.choose(en.t282, '2')
+    await view.row('Second').line.waitFor()
+    await view.choose(label, option)
+    await subView(app.page, title).row('Only').enter('7')
+    await expect.poll(() => writesTo(app)).toMatchObject([{ group: '0', page: '0', ival: '7' }])
+  },
+)
 
 test('each read that fails says so and can be tried again', async ({ enterApp }) => {
   const { page, site } = await enterApp(RELAYS, { site: menuSite() })

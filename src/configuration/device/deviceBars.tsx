@@ -2,7 +2,7 @@ import { CommandBarContainer } from '@/design/foundation/buttons/CommandBar'
 import { Tab } from '@/design/foundation/tabs/Tab'
 import { Tabs } from '@/design/foundation/tabs/Tabs'
 import type { ConfigurationMenuItem } from '@/unit/menus/menuItem'
-import { ConfigurationGroupSelect, ConfigurationPageSelect, SelectorBar } from '../list/selectors'
+import { PlaceSelectors, SelectorBar } from '../list/selectors'
 
 export function DeviceConfigurationCommandBar({
   activeTabId,
@@ -38,36 +38,24 @@ interface DeviceConfigurationGroupBarProps {
 
 /** Draws nothing when there is nothing to choose. */
 export function DeviceConfigurationGroupBar(props: DeviceConfigurationGroupBarProps) {
-  const { groupnames = [], subgroupnames = [], multipage = '0' } = props
+  const { groupnames = [], subgroupnames, multipage = '0', deviceGroup, deviceSubgroup } = props
   const hasGroups = groupnames.length > 0
-  const hasPages = Number(multipage) > 0
-  if (!hasGroups && !hasPages) return null
+  if (!hasGroups && !(Number(multipage) > 0)) return null
 
   return (
     <SelectorBar>
-      {hasGroups && (
-        <ConfigurationGroupSelect
-          menugroups={groupnames}
-          selectedValue={props.deviceGroup}
-          onChange={props.handleDeviceGroupChange}
-        />
-      )}
-      {hasGroups && subgroupnames.length > 1 && (
-        <ConfigurationGroupSelect
-          name="deviceSubgroup"
-          menugroups={subgroupnames}
-          selectedValue={props.deviceSubgroup}
-          onChange={props.onSetDeviceSubgroup}
-        />
-      )}
-      {hasPages && (
-        <ConfigurationPageSelect
-          multipage={multipage}
-          selectedPage={props.page}
-          onPageChange={props.onSetPage}
-          isFullWidth
-        />
-      )}
+      <PlaceSelectors
+        {...{ groupnames, multipage }}
+        subgroupnames={hasGroups ? subgroupnames : []}
+        choice={{ group: deviceGroup, subgroup: deviceSubgroup, page: props.page }}
+        isPageFullWidth
+        // Both columns show this group and sub-group: a new group in one resets nothing in the other.
+        onChange={({ group, subgroup, page = '0' }) => {
+          if (group) props.handleDeviceGroupChange(group)
+          else if (subgroup) props.onSetDeviceSubgroup(subgroup)
+          else props.onSetPage(page)
+        }}
+      />
     </SelectorBar>
   )
 }

@@ -12,14 +12,7 @@ import { FIRST_FOOD_GROUP } from '@/unit/menus/listTarget'
 import type { ConfigurationMenuItem } from '@/unit/menus/menuItem'
 import type { UnitRecord } from '@/unit/site/unitRecord'
 import { useConfigurationMenu } from '../state/ConfigurationMenuProvider'
-import {
-  BarItem,
-  BarSelect,
-  ConfigurationDeviceSelect,
-  ConfigurationGroupSelect,
-  ConfigurationPageSelect,
-  SelectorBar,
-} from './selectors'
+import { BarItem, BarSelect, PlaceSelectors, SelectorBar } from './selectors'
 
 interface ConfigurationListToolbarProps {
   tab: ConfigurationMenuItem
@@ -42,7 +35,8 @@ const SEARCH_DELAY_MS = 300
 
 /** Chooses the device, group, sub-group and page that the list below it is read for. */
 export function ConfigurationListToolbar(props: ConfigurationListToolbarProps) {
-  const { tab, unit, menuId, device, multipage, groupnames = [], subgroupnames = [] } = props
+  const { tab, unit, menuId, device, deviceGroup, deviceSubgroup, page } = props
+  const { multipage, groupnames = [], subgroupnames = [] } = props
   const { devices, isLoading, refresh } = useDevicesByCombo({
     unit,
     combo: tab.combo,
@@ -56,71 +50,36 @@ export function ConfigurationListToolbar(props: ConfigurationListToolbarProps) {
     if (hasMenuChanged) void refresh()
   })
 
-  function chooseSubgroup(subgroup: string) {
-    props.setDeviceSubgroup(subgroup)
-    props.setPage('0')
-  }
-  function chooseGroup(group: string) {
-    props.setDeviceGroup(group)
-    chooseSubgroup('0')
-  }
-  function chooseDevice(chosen: DeviceRecord) {
-    props.setDevice(chosen)
-    chooseGroup('0')
-  }
-
   const hasDevices = tab.combo !== ComboCode.COMBO_NONE && tab.combo !== ComboCode.COMBO_UNITS
-  const hasPages = Boolean(multipage) && multipage !== '0'
-  if (!hasDevices && !hasPages && groupnames.length < 2 && subgroupnames.length < 2) return null
+  const hasGroups = groupnames.length > 1
+  const hasPages = Number(multipage) > 0
+  if (!hasDevices && !hasGroups && !hasPages && subgroupnames.length < 2) return null
   if (isLoading) return <SelectorBar />
 
   const isSearchable = SEARCHABLE_TABS.includes(menuId)
-  const pageSelect = hasPages && !searchMode && (
-    <ConfigurationPageSelect
-      multipage={multipage}
-      selectedPage={props.page}
-      onPageChange={props.setPage}
-      isFullWidth={!isSearchable}
-    />
-  )
-  if (tab.combo === ComboCode.COMBO_CPT) {
-    return (
-      <SelectorBar>
-        {pageSelect}
-        <FoodGroupSelect />
-      </SelectorBar>
-    )
-  }
+  const isOfFoodGroup = tab.combo === ComboCode.COMBO_CPT
   return (
     <SelectorBar>
       {isSearchable && (
         <SearchBox key={[unit?.unit_addr, menuId, device && buildDeviceKey(device)].join()} />
       )}
-      {hasDevices && (
-        <ConfigurationDeviceSelect
-          combo={tab.combo}
-          devices={devices}
-          selectedDevice={device}
-          onDeviceChange={chooseDevice}
-        />
-      )}
-      {groupnames.length > 1 && (
-        <ConfigurationGroupSelect
-          name="deviceGroupSelect"
-          menugroups={groupnames}
-          selectedValue={props.deviceGroup}
-          onChange={chooseGroup}
-        />
-      )}
-      {subgroupnames.length > 1 && (
-        <ConfigurationGroupSelect
-          name="deviceSubgroupSelect"
-          menugroups={subgroupnames}
-          selectedValue={props.deviceSubgroup}
-          onChange={chooseSubgroup}
-        />
-      )}
-      {pageSelect}
+      <PlaceSelectors
+        devices={devices}
+        combo={tab.combo}
+        groupnames={hasGroups && !isOfFoodGroup ? groupnames : []}
+        subgroupnames={isOfFoodGroup ? [] : subgroupnames}
+        multipage={searchMode ? '0' : multipage}
+        choice={{ device, group: deviceGroup, subgroup: deviceSubgroup, page }}
+        isPageFullWidth={!isSearchable}
+        suffix="Select"
+        onChange={({ device, group, subgroup, page }) => {
+          if (device) props.setDevice(device)
+          if (group) props.setDeviceGroup(group)
+          if (subgroup) props.setDeviceSubgroup(subgroup)
+          if (page) props.setPage(page)
+        }}
+      />
+      {isOfFoodGroup && <FoodGroupSelect />}
     </SelectorBar>
   )
 }

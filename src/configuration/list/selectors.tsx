@@ -42,6 +42,66 @@ export function BarItem({ width, ...props }: Omit<DivProps, 'width'> & { width?:
   )
 }
 
+/** What the user has chosen above a list: groups, sub-groups and pages by their positions. */
+export interface PlaceChoice {
+  device?: DeviceRecord
+  group?: string
+  subgroup?: string
+  page?: string
+}
+
+interface PlaceSelectorsProps {
+  choice: PlaceChoice
+  /** With all that the choice resets: the next device may lack the page of the last. */
+  onChange: (change: PlaceChoice) => void
+  devices?: readonly DeviceRecord[]
+  combo?: string
+  groupnames?: readonly string[]
+  subgroupnames?: readonly string[]
+  multipage?: string
+  isPageFullWidth?: boolean
+  /** Ends the names of the group selects. */
+  suffix?: string
+}
+
+export function PlaceSelectors(props: PlaceSelectorsProps) {
+  const { choice, onChange, groupnames = [], subgroupnames = [], multipage, suffix = '' } = props
+  return (
+    <>
+      <ConfigurationDeviceSelect
+        devices={props.devices ?? []}
+        combo={props.combo}
+        selectedDevice={choice.device}
+        onDeviceChange={(device) => onChange({ device, group: '0', subgroup: '0', page: '0' })}
+      />
+      {groupnames.length > 0 && (
+        <ConfigurationGroupSelect
+          name={`deviceGroup${suffix}`}
+          menugroups={groupnames}
+          selectedValue={choice.group}
+          onChange={(group) => onChange({ group, subgroup: '0', page: '0' })}
+        />
+      )}
+      {subgroupnames.length > 1 && (
+        <ConfigurationGroupSelect
+          name={`deviceSubgroup${suffix}`}
+          menugroups={subgroupnames}
+          selectedValue={choice.subgroup}
+          onChange={(subgroup) => onChange({ subgroup, page: '0' })}
+        />
+      )}
+      {Number(multipage) > 0 && (
+        <ConfigurationPageSelect
+          multipage={multipage}
+          selectedPage={choice.page}
+          onPageChange={(page) => onChange({ page })}
+          isFullWidth={props.isPageFullWidth}
+        />
+      )}
+    </>
+  )
+}
+
 export function ConfigurationDeviceSelect({
   devices,
   selectedDevice,

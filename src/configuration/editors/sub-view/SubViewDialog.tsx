@@ -12,12 +12,7 @@ import type { ConfigurationItem } from '@/unit/menus/listItem'
 import { placeRows } from '@/unit/menus/listSearch'
 import type { UnitRecord } from '@/unit/site/unitRecord'
 import { ConfigurationItemList } from '../../list/ConfigurationItemList'
-import {
-  ConfigurationDeviceSelect,
-  ConfigurationGroupSelect,
-  ConfigurationPageSelect,
-  SelectorBar,
-} from '../../list/selectors'
+import { PlaceSelectors, SelectorBar } from '../../list/selectors'
 import { RowComponentContext } from '../../rows/RowComponentContext'
 import { type SubViewChoice, useSubView } from './useSubView'
 
@@ -120,41 +115,18 @@ interface SelectorsProps {
 function Selectors({ view: { tab, devices, device, page }, choice, onChange }: SelectorsProps) {
   // Those of the former tab would offer groups and pages that this one does not have.
   const ofThisTab = page?.target.menuId === tab?.id ? page : undefined
-  const { groupnames = [], subgroupnames = [], multipage } = ofThisTab ?? {}
-  const hasSubgroups = subgroupnames.length > 1
-  const hasPages = Number(multipage) > 0
-  if (devices.length > 0 ? !device : !hasSubgroups && !hasPages) return null
+  const { groupnames, subgroupnames = [], multipage } = ofThisTab ?? {}
+  const hasPlaces = subgroupnames.length > 1 || Number(multipage) > 0
+  if (devices.length > 0 ? !device : !hasPlaces) return null
 
   return (
     <SelectorBar>
-      <ConfigurationDeviceSelect
-        devices={devices}
+      <PlaceSelectors
+        {...{ devices, subgroupnames, multipage, onChange }}
+        choice={{ ...choice, device }}
         combo={tab?.combo}
-        selectedDevice={device}
-        onDeviceChange={(picked) => onChange({ device: picked, group: '0', subgroup: '0' })}
+        groupnames={device && groupnames}
       />
-      {device && groupnames.length > 0 && (
-        <ConfigurationGroupSelect
-          menugroups={groupnames}
-          selectedValue={choice.group}
-          onChange={(group) => onChange({ group, subgroup: '0' })}
-        />
-      )}
-      {hasSubgroups && (
-        <ConfigurationGroupSelect
-          name="deviceSubgroup"
-          menugroups={subgroupnames}
-          selectedValue={choice.subgroup}
-          onChange={(subgroup) => onChange({ subgroup, page: '0' })}
-        />
-      )}
-      {hasPages && (
-        <ConfigurationPageSelect
-          multipage={multipage}
-          selectedPage={choice.page}
-          onPageChange={(picked) => onChange({ page: picked })}
-        />
-      )}
     </SelectorBar>
   )
 }

@@ -5,7 +5,6 @@ import { getCacheId } from '@/runtime/request-cache/cacheKey'
 import { usePoll } from '@/runtime/request-cache/usePoll'
 import { useAuth } from '@/runtime/session/AuthProvider'
 import { useXmlUrl } from '@/runtime/session/useXmlUrl'
-import type { DeviceRecord } from '@/unit/devices/deviceRecord'
 import type { ReadList } from '@/unit/menus/itemChanges'
 import type { ConfigurationItem } from '@/unit/menus/listItem'
 import { NAME_TOKENS } from '@/unit/menus/listRules'
@@ -19,18 +18,15 @@ import {
   type SubViewTarget,
 } from '@/unit/menus/subView'
 import type { UnitRecord } from '@/unit/site/unitRecord'
+import type { PlaceChoice } from '../../list/selectors'
 import type { SaveListItem } from '../../rows/rowTypes'
 import { useConfigurationAuth } from '../../rows/useConfigurationAuth'
 import { useSaveListItem } from '../../rows/useSaveListItem'
 import { useConfiguration } from '../../state/ConfigurationProvider'
 
 /** What the user has picked. What is left out is the first of its kind, or the row's own device. */
-export interface SubViewChoice {
+export interface SubViewChoice extends PlaceChoice {
   tabId?: string
-  device?: DeviceRecord
-  group?: string
-  subgroup?: string
-  page?: string
 }
 
 type SubViewPage = Awaited<ReturnType<typeof fetchSubViewList>>
