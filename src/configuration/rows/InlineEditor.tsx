@@ -52,6 +52,38 @@ interface InlineEditorProps {
   staysOpenAfterFailure?: boolean
 }
 
+/** How a text, a number or a time is entered, saved and left. */
+export function InlineEditor(props: InlineEditorProps) {
+  const [isOpen, setOpen] = useState(false)
+  const box = useRef<HTMLButtonElement>(null)
+  // The box gets it from the input, and must not start another edit by that.
+  const isTakingFocusBack = useRef(false)
+  useEffect(() => {
+    if (isOpen || !isTakingFocusBack.current) return
+    box.current?.focus({ preventScroll: true })
+    isTakingFocusBack.current = false
+  }, [isOpen])
+
+  function close(hadFocus: boolean) {
+    isTakingFocusBack.current = hadFocus
+    setOpen(false)
+  }
+  if (isOpen) return <OpenField {...props} onClose={close} />
+
+  const open = () => setOpen(true)
+  return (
+    <ControlLine>
+      <ConfigurationValueBox
+        id={props.htmlId}
+        elRef={box}
+        value={props.display}
+        onClick={open}
+        onFocus={() => isTakingFocusBack.current || open()}
+      />
+    </ControlLine>
+  )
+}
+
 /** Its own copy of the stored text, so that no poll changes what is being edited. */
 interface Edit {
   initial: string
@@ -60,17 +92,15 @@ interface Edit {
   isAsking?: boolean
 }
 
-/** How a text, a number or a time is entered, saved and left. */
-export function InlineEditor(props: InlineEditorProps) {
+function OpenField(props: InlineEditorProps & { onClose: (hadFocus: boolean) => void }) {
   const { htmlId, stored, judge, getWarning } = props
   const { t } = useTranslation()
   const theme = useTheme()
   const { showError } = useNotices()
-  const [edit, setEdit] = useState<Edit>()
+  const [edit, setEdit] = useState<Edit>({ initial: stored })
   const input = useRef<HTMLInputElement>(null)
   const hasFocus = () => document.activeElement === input.current
-  const box = useBoxFocus(Boolean(edit))
-  useKeepRow(Boolean(edit))
+  useKeepRow(true)
 
   const { status, run } = useWriteStatus(FIELD_MARK_MS, (outcome) => {
     const staysOpen = outcome === 'failed' && props.staysOpenAfterFailure && hasFocus()
@@ -78,39 +108,20 @@ export function InlineEditor(props: InlineEditorProps) {
     else close()
   })
   const isLocked = status !== 'idle'
-  const text = edit?.typed ?? edit?.initial ?? ''
-  const isChanged = !isLocked && text !== edit?.initial
+  const text = edit.typed ?? edit.initial
+  const isChanged = !isLocked && text !== edit.initial
 
-  const wantsFocus = Boolean(edit) && !edit?.isAsking
+  const wantsFocus = !edit.isAsking
   useEffect(() => {
     if (wantsFocus) input.current?.focus()
   }, [wantsFocus])
 
   // An emptied field is only saved by Enter.
   const hasUnsavedText = isChanged && text !== ''
-  const ask = () => setEdit((edit) => edit && { ...edit, isAsking: true })
-  const leave = () => (hasUnsavedText ? ask() : setEdit(undefined))
+  const ask = () => setEdit({ ...edit, isAsking: true })
+  const close = () => props.onClose(hasFocus() || Boolean(edit.isAsking))
+  const leave = () => (hasUnsavedText ? ask() : close())
   const isInterrupted = useInterruption(input, leave)
-
-  if (!edit) {
-    const open = () => setEdit({ initial: stored })
-    return (
-      <ControlLine>
-        <ConfigurationValueBox
-          id={htmlId}
-          elRef={box.ref}
-          value={props.display}
-          onClick={open}
-          onFocus={() => box.isTakingBack() || open()}
-        />
-      </ControlLine>
-    )
-  }
-
-  function close() {
-    if (hasFocus() || edit?.isAsking) box.takeBack()
-    setEdit(undefined)
-  }
 
   /** Tells whether the user is done with the field. */
   const commit = (): boolean => {
@@ -138,8 +149,7 @@ export function InlineEditor(props: InlineEditorProps) {
     if (event.key !== 'Escape') return
     // A dialog around the row stays open.
     event.stopPropagation()
-    if (hasUnsavedText) ask()
-    else if (!isLocked) close()
+    if (!isLocked) leave()
   }
 
   const onBlur = () => {
@@ -190,25 +200,6 @@ export function InlineEditor(props: InlineEditorProps) {
       )}
     </>
   )
-}
-
-/** Hands the focus from the input back to the box, where it must not start another edit. */
-function useBoxFocus(isEditing: boolean) {
-  const ref = useRef<HTMLButtonElement>(null)
-  const isDue = useRef(false)
-  useEffect(() => {
-    if (isEditing || !isDue.current) return
-    ref.current?.focus({ preventScroll: true })
-    isDue.current = false
-  }, [isEditing])
-
-  return {
-    ref,
-    takeBack() {
-      isDue.current = true
-    },
-    isTakingBack: () => isDue.current,
-  }
 }
 
 /**
