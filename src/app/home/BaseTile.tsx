@@ -12,7 +12,7 @@ import { useTheme } from '@/design/foundation/theme/ThemeProvider'
 import { breakpointWidths, spacingPx } from '@/design/foundation/theme/theme'
 import { isDeepEqual } from '@/lib/equality'
 import { useQueryParams } from '@/runtime/hooks/useQueryParams'
-import { PollDisplay, STALE_WARNING_HEIGHT } from '@/runtime/page/PollDisplay'
+import { PollDisplay } from '@/runtime/page/PollDisplay'
 import type { Poll } from '@/runtime/request-cache/usePoll'
 import { useUnitPreferences } from '@/runtime/site/UnitProvider'
 import { formatTime } from '@/unit/site/preferences'
@@ -85,7 +85,6 @@ function Tile<Row extends object>(props: BaseTileProps<Row>) {
               <SimpleVirtualTable
                 {...{ columns, rowKey }}
                 dataSource={rows}
-                scroll={{ y: height + FOOT_HEIGHT - (isInDoubt ? STALE_WARNING_HEIGHT : 0) }}
                 rowAs={Link}
                 rowPropsGetter={(row) => ({ ...cell, ...props.rowPropsGetter?.(row) })}
                 styles={{ th: cell }}
@@ -108,9 +107,6 @@ function useUpdateTime<Row>({ rows, poll, readAt }: BaseTileProps<Row>, isInDoub
   const shown = readAt ?? time
   return shown ? formatTime(timeFormat, shown) : ''
 }
-
-/** The table leaves this much of its height unused. */
-const FOOT_HEIGHT = 30
 
 const CARD_STYLES = { content: { p: 0, overflow: 'hidden' } }
 

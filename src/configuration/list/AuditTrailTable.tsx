@@ -2,7 +2,6 @@ import { useMemo } from 'react'
 import { useTranslation } from 'react-i18next'
 import { ContentEmpty } from '@/design/components/page-state/ContentEmpty'
 import { VirtualTable } from '@/design/components/virtual-table/VirtualTable'
-import { ResizeDetector } from '@/design/foundation/layout/ResizeDetector'
 import { Div } from '@/design/foundation/styling/primitives'
 import { useTheme } from '@/design/foundation/theme/ThemeProvider'
 import { spacingPx } from '@/design/foundation/theme/theme'
@@ -23,29 +22,23 @@ const rowKey = ({ eventId }: AuditTrailRow, position: number) => `${eventId}-${p
 
 export function AuditTrailTable({ list }: { list: readonly ConfigurationItem[] }) {
   const { t } = useTranslation()
-  const theme = useTheme()
+  const { sm } = spacingPx(useTheme())
   const rows = useMemo(() => list.map(toAuditTrailRow), [list])
   const columns = useMemo(
     () => COLUMNS.map((column) => ({ ...column, title: t(column.title), ellipsis: true })),
     [t],
   )
   return (
-    <Div testId="audit-trail-content" height="100%" boxSizing="border-box" p={spacingPx(theme).sm}>
-      <Div height="100%" overflowX="auto" overflowY="hidden">
-        <ResizeDetector>
-          {({ width, height }) => (
-            <VirtualTable
-              testId="configurationItem-contentList-tableVirtualizedInfinite"
-              {...{ columns, rowKey }}
-              dataSource={rows}
-              totalCount={rows.length}
-              overscanRowCount={8}
-              scroll={{ x: Math.max(width, LEAST_WIDTH), y: height - 2 * theme.spacing.xlg }}
-              emptyPlaceholder={<ContentEmpty title={t('t33')} />}
-            />
-          )}
-        </ResizeDetector>
-      </Div>
+    <Div testId="audit-trail-content" height="100%" boxSizing="border-box" p={sm}>
+      <VirtualTable
+        testId="configurationItem-contentList-tableVirtualizedInfinite"
+        {...{ columns, rowKey }}
+        dataSource={rows}
+        totalCount={rows.length}
+        overscanRowCount={8}
+        minWidth={LEAST_WIDTH}
+        emptyPlaceholder={<ContentEmpty title={t('t33')} />}
+      />
     </Div>
   )
 }

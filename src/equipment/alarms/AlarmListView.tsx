@@ -3,7 +3,6 @@ import { useTranslation } from 'react-i18next'
 import { ContentEmpty } from '@/design/components/page-state/ContentEmpty'
 import { ContentError } from '@/design/components/page-state/ContentError'
 import { SpinnerOverlay } from '@/design/components/page-state/Overlay'
-import { useDimensions } from '@/design/foundation/hooks/useDimensions'
 import { Div } from '@/design/foundation/styling/primitives'
 import { useModal } from '@/runtime/modals/useModal'
 import { StaleWarning } from '@/runtime/page/PollDisplay'
@@ -27,7 +26,6 @@ interface AlarmListViewProps {
   state: AlarmState
   units: readonly UnitRecord[]
   height: number
-  width: number
 }
 
 /** Each list starts anew: without the filters, the sorting and the rows of the former. */
@@ -35,13 +33,11 @@ export function AlarmListView(props: AlarmListViewProps) {
   return <AlarmList key={props.state} {...props} />
 }
 
-function AlarmList({ state, units, height, width }: AlarmListViewProps) {
+function AlarmList({ state, units, height }: AlarmListViewProps) {
   const { t } = useTranslation()
   const pageSize = Math.max(1, Math.round((height - 2 * BAR_HEIGHT) / ROW_HEIGHT))
   const list = useAlarmList(state, units, pageSize)
   const { alarms, total, unreadUnits, isLoadingDetails } = list
-  // A warning takes its room from the table.
-  const area = useDimensions()
 
   const [filters, setFilters] = useState<readonly string[]>([])
   const [isSorted, setSorted] = useState(false)
@@ -104,16 +100,15 @@ function AlarmList({ state, units, height, width }: AlarmListViewProps) {
         onRefreshClick={refresh}
       />
       {unread && <StaleWarning>{unread}</StaleWarning>}
-      <Div elRef={area.ref} position="relative" flex="1 1 0" minHeight={0} overflow="hidden">
+      <Div position="relative" flex="1 1 0" minHeight={0} overflow="hidden">
         {total === 0 && drawPlaceholder()}
-        {total > 0 && area.height > 0 && (
+        {total > 0 && (
           <AlarmsTable
-            {...{ width, scrollTo }}
             alarmType={state}
             alarms={rows}
             total={rowCount}
-            height={area.height}
             isLoading={isLoadingDetails}
+            scrollTo={scrollTo}
             minimumBatchSize={pageSize}
             emptyPlaceholder={drawPlaceholder()}
             onLoadNextPage={(_, lastIndex) => list.loadUpTo(lastIndex)}

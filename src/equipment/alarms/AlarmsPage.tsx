@@ -22,12 +22,12 @@ export function AlarmsPage() {
 }
 
 function AlarmRoutes({ units }: { units: readonly UnitRecord[] }) {
-  const { ref, width, height } = useDimensions()
+  const { ref, height } = useDimensions()
   const { listActivePath, listAckedPath, listClearedPath, listStatusPath } = routes.pages.alarms
   const list = (path: string, state: AlarmState): RouteEntry => ({
     path,
     component: AlarmListView,
-    props: { state, units, width, height },
+    props: { state, units, height },
   })
   const entries: RouteEntry[] = [
     list(listActivePath, AlarmState.ACTIVE),

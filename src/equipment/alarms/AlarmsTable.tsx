@@ -18,7 +18,6 @@ import { type AlarmRecord, AlarmState } from '@/unit/alarms/alarms'
 import { toSiteRef } from '@/unit/alarms/siteRefs'
 
 export const ROW_HEIGHT = 50
-const HEADER_HEIGHT = 41
 
 interface AlarmsTableProps {
   alarmType: AlarmState
@@ -26,8 +25,6 @@ interface AlarmsTableProps {
   alarms: readonly AlarmRecord[]
   total: number
   isLoading: boolean
-  height: number
-  width: number
   minimumBatchSize: number
   scrollTo?: { x: number; y: number }
   emptyPlaceholder: ReactNode
@@ -37,7 +34,7 @@ interface AlarmsTableProps {
 }
 
 export function AlarmsTable(props: AlarmsTableProps) {
-  const { alarmType, alarms, total, isLoading, height, width } = props
+  const { alarmType, alarms, total, isLoading } = props
   const { minimumBatchSize, scrollTo, emptyPlaceholder, onLoadNextPage } = props
   const { t } = useTranslation()
   const language = toLanguageTag(getLanguageCode(useAuth().user?.fullLanguage))
@@ -56,7 +53,6 @@ export function AlarmsTable(props: AlarmsTableProps) {
       totalCount={total}
       hasNextPage={alarms.length < total}
       isNextPageLoading={isLoading}
-      scroll={{ x: width, y: height - HEADER_HEIGHT }}
       rowPropsGetter={(alarm) => ({ onClick: () => props.onAlarmClick(alarm) })}
       onChange={(_paging, _filters, { order }) => props.onSortingChange(Boolean(order))}
     />

@@ -1,7 +1,6 @@
 import { useMemo } from 'react'
 import { useTranslation } from 'react-i18next'
 import { ContentError } from '@/design/components/page-state/ContentError'
-import { useDimensions } from '@/design/foundation/hooks/useDimensions'
 import { Div } from '@/design/foundation/styling/primitives'
 import { useTheme } from '@/design/foundation/theme/ThemeProvider'
 import { EquipmentItemHeader } from '@/runtime/devices/EquipmentItemHeader'
@@ -41,23 +40,14 @@ export function DeviceListPane({ kind, devices }: DeviceListPaneProps) {
   )
 }
 
-/** The table leaves this much of its height unused. */
-const FOOT_HEIGHT = 30
-
 function FillingTable({ kind, nodes }: { kind: DeviceTypeName; nodes: DeviceNode[] }) {
-  const { ref, height } = useDimensions()
   const devices = useMemo(
     () => nodes.filter(({ groupType }) => groupType !== DeviceGroupType.GROUP_ONLY),
     [nodes],
   )
   return (
-    <div ref={ref} style={{ position: 'absolute', inset: 0, overflow: 'hidden' }}>
-      <EquipmentTable
-        deviceType={kind}
-        devices={devices}
-        height={height + FOOT_HEIGHT}
-        rowHeight={50}
-      />
+    <div style={{ position: 'absolute', inset: 0 }}>
+      <EquipmentTable deviceType={kind} devices={devices} rowHeight={50} />
     </div>
   )
 }

@@ -17,8 +17,8 @@ import { type DeviceTypeName, getDeviceTypeLabelKey } from '@/unit/devices/devic
 interface EquipmentTableProps {
   deviceType: DeviceTypeName
   devices: readonly DeviceNode[]
-  /** Of the table with its header. */
-  height: number
+  /** Of the table with its header. By default it fills its parent. */
+  height?: number
   rowHeight?: number
   /** By default the device's status view. */
   getDeviceRoute?: (device: DeviceNode) => string
@@ -48,7 +48,7 @@ export const EquipmentTable = memo(function EquipmentTable(props: EquipmentTable
       testId="equipment-table"
       {...{ columns, rowKey, rowHeight }}
       dataSource={devices}
-      scroll={{ y: height }}
+      scroll={height === undefined ? undefined : { y: height }}
       rowAs={Link}
       rowPropsGetter={(device) => ({ to: getDeviceRoute(device), onClickCapture: dropSecondClick })}
     />

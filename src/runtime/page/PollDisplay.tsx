@@ -72,9 +72,6 @@ export function PollDisplay<Data>(props: PollDisplayProps<Data>) {
   )
 }
 
-/** The height of the warning while its text fits one line. */
-export const STALE_WARNING_HEIGHT = 30
-
 /** For content that `PollDisplay` cannot frame. */
 export function StaleWarning({ children }: { children: ReactNode }) {
   return (
@@ -123,7 +120,7 @@ const WarningBar = styled('div')`
   align-items: center;
   gap: ${({ theme }) => theme.spacing.xxs}px;
   box-sizing: border-box;
-  min-height: ${STALE_WARNING_HEIGHT}px;
+  min-height: 30px;
   padding: 0 ${({ theme }) => theme.spacing.xs}px;
   border-block: 1px solid ${({ theme }) => theme.palette.warning.main};
   background: ${({ theme }) => lighten(theme.palette.warning.main, 0.75)};

@@ -16,11 +16,9 @@ export interface SimpleVirtualTableProps<Row>
     Pick<TableProps<Row>, 'onChange'> {
   /** Keep the `render` callbacks the same between drawings, or every row is drawn again. */
   columns: readonly TableColumnConfig<Row>[]
-  /** The height of the table, header included. */
-  scroll: { y: number }
+  /** The table's height, with room for titles of two lines. By default it fills its parent. */
+  scroll?: { y: number }
   rowHeight?: number
-  /** What the header takes of `scroll.y`. By default there is room for titles of two lines. */
-  headerHeight?: number
   rowAs?: ElementType
   rowPropsGetter?: (record: Row) => CellProps
 }
@@ -32,7 +30,6 @@ export function SimpleVirtualTable<Row extends object>({
   columns,
   scroll,
   rowHeight = 42,
-  headerHeight = HEADER_ROOM,
   rowAs,
   rowPropsGetter,
   styles,
@@ -44,27 +41,24 @@ export function SimpleVirtualTable<Row extends object>({
   const ownId = useId()
   const getRowHeight = useCallback(() => rowHeight, [rowHeight])
 
-  const height = Math.max(0, scroll.y - headerHeight)
-  const hasScrollbar = (tableProps.dataSource?.length ?? 0) * rowHeight > height
-  const { headerColumns, gridColumns } = layOutColumns(
-    columns,
-    useWindowBreakpoint(),
-    (widths) => splitWidths(widths, width),
-    hasScrollbar ? getScrollbarSize() + 1 : 0,
-  )
+  const breakpoint = useWindowBreakpoint()
+  const layOut = (lastNarrowedBy: number) =>
+    layOutColumns(columns, breakpoint, (widths) => splitWidths(widths, width), lastNarrowedBy)
+  const { headerColumns, gridColumns } = layOut(0)
+  const besideScrollbar = layOut(getScrollbarSize() + 1).gridColumns
   const px = [xxs, sm]
 
   const body = (rows: readonly Row[], table: BodyTools) => (
     <VirtualBody
-      {...{ table, height, getRowHeight }}
+      {...{ table, getRowHeight }}
       rowCount={rows.length}
       overscan={5}
-      renderRow={(index) => {
+      renderRow={(index, hasScrollbar) => {
         const record = rows[index]
         return (
           <VirtualRow
             record={record}
-            columns={gridColumns}
+            columns={hasScrollbar ? besideScrollbar : gridColumns}
             rowAs={rowAs}
             cellLook={{ alignItems: 'center', py: xxs, px }}
             cellProps={record && rowPropsGetter?.(record)}
@@ -75,7 +69,7 @@ export function SimpleVirtualTable<Row extends object>({
   )
 
   return (
-    <div ref={ref} style={{ width: '100%' }}>
+    <div ref={ref} style={{ height: '100%' }}>
       {width > 0 && (
         <Table
           testId="tableVirtualized-table"
@@ -84,6 +78,7 @@ export function SimpleVirtualTable<Row extends object>({
           columns={headerColumns}
           pagination={false}
           components={{ body }}
+          scroll={scroll && { y: Math.max(0, scroll.y - HEADER_ROOM) }}
           styles={{ ...styles, th: { px, ...styles?.th } }}
         />
       )}

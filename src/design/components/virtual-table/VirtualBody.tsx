@@ -25,11 +25,10 @@ export interface ScrollPosition {
 
 export interface VirtualBodyProps {
   table: BodyTools
-  height: number
   rowCount: number
   overscan: number
   getRowHeight: (index: number) => number
-  renderRow: (index: number) => ReactNode
+  renderRow: (index: number, hasScrollbar: boolean) => ReactNode
   /** Each new record of this is obeyed, also one that names the same place as the last. */
   scrollTo?: { x: number; y: number }
   onScroll?: (position: ScrollPosition) => void
@@ -39,7 +38,7 @@ export interface VirtualBodyProps {
 
 /** The scrolling body of both virtual tables: only the rows in view, and a margin, exist. */
 export function VirtualBody(props: VirtualBodyProps) {
-  const { table, height, rowCount, overscan, getRowHeight, renderRow, scrollTo } = props
+  const { table, rowCount, overscan, getRowHeight, renderRow, scrollTo } = props
   const grid = useRef<HTMLDivElement>(null)
   useImperativeHandle(table.ref, () => grid.current as HTMLDivElement, [])
 
@@ -66,6 +65,8 @@ export function VirtualBody(props: VirtualBodyProps) {
   })
 
   const items = virtualizer.getVirtualItems()
+  const totalHeight = virtualizer.getTotalSize()
+  const hasScrollbar = totalHeight > (virtualizer.scrollRect?.height ?? 0)
   const ids = uniqueIds(items.map(({ index }) => table.rowKeys[index] ?? index))
   return (
     // biome-ignore lint/a11y/useSemanticElements: rows of a real table cannot be placed freely
@@ -74,14 +75,13 @@ export function VirtualBody(props: VirtualBodyProps) {
       role="table"
       aria-rowcount={rowCount}
       className="virtual-grid"
-      // Without anchoring, a row that a poll moves does not drag the scroll position along.
-      style={{ height, overflow: 'auto', overflowAnchor: 'none', willChange: 'scroll-position' }}
+      style={SCROLLER}
       onScroll={({ currentTarget: { scrollLeft, scrollTop } }) => {
         table.onScroll({ scrollLeft })
         props.onScroll?.({ scrollLeft, scrollTop })
       }}
     >
-      <div style={{ position: 'relative', height: virtualizer.getTotalSize() }}>
+      <div style={{ position: 'relative', height: totalHeight }}>
         {items.map(({ index, start, size }, position) => (
           // biome-ignore lint/a11y: as above; the cells take the focus, not the row
           <div
@@ -90,10 +90,18 @@ export function VirtualBody(props: VirtualBodyProps) {
             aria-rowindex={index + 1}
             style={{ position: 'absolute', top: start, height: size, minWidth: '100%' }}
           >
-            {renderRow(index)}
+            {renderRow(index, hasScrollbar)}
           </div>
         ))}
       </div>
     </div>
   )
 }
+
+const SCROLLER = {
+  height: '100%',
+  overflow: 'auto',
+  // Without anchoring, a row that a poll moves does not drag the scroll position along.
+  overflowAnchor: 'none',
+  willChange: 'scroll-position',
+} as const

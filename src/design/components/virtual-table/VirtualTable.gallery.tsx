@@ -1,7 +1,6 @@
 import { useEffect, useState } from 'react'
 import { Link, useLocation } from 'react-router'
 import { Button } from '../../foundation/buttons/Button'
-import { useDimensions } from '../../foundation/hooks/useDimensions'
 import { type ExampleCase, exampleCases } from '../../foundation/table/exampleCases'
 import type { RowKey, TableColumnConfig } from '../../foundation/table/tableTypes'
 import { SkeletonLoader } from '../page-state/Skeleton'
@@ -30,7 +29,6 @@ const COLUMNS: TableColumnConfig<ExampleCase, undefined>[] = [
 const WITH_EXPANDER: typeof COLUMNS = [{ dataIndex: 'expander', width: 48 }, ...COLUMNS]
 
 export function TenThousandRowsPolledEverySecond() {
-  const { ref, width } = useDimensions()
   const [cases, setCases] = useState(() => exampleCases(10_000))
   const [keys, setKeys] = useState<RowKey[]>([])
   const [scrollTo, setScrollTo] = useState<{ x: number; y: number }>()
@@ -40,33 +38,33 @@ export function TenThousandRowsPolledEverySecond() {
   }, [])
 
   return (
-    <div ref={ref}>
-      <VirtualTable
-        rowKey="id"
-        columns={WITH_EXPANDER}
-        dataSource={cases}
-        totalCount={cases.length}
-        scroll={{ x: width, y: 420 }}
-        scrollTo={scrollTo}
-        rowSelection={{
-          onChange: setKeys,
-          getCheckboxProps: (row) => ({ defaultChecked: row?.address === 2 }),
-        }}
-        expandedRowRender={({ name, status }) => `${name}: ${status}`}
-        getExpandedRowHeight={() => 120}
-      />
+    <>
+      <div style={{ height: 460 }}>
+        <VirtualTable
+          rowKey="id"
+          columns={WITH_EXPANDER}
+          dataSource={cases}
+          totalCount={cases.length}
+          scrollTo={scrollTo}
+          rowSelection={{
+            onChange: setKeys,
+            getCheckboxProps: (row) => ({ defaultChecked: row?.address === 2 }),
+          }}
+          expandedRowRender={({ name, status }) => `${name}: ${status}`}
+          getExpandedRowHeight={() => 120}
+        />
+      </div>
       <p className="gallery-row">
         <Button small onClick={() => setScrollTo({ x: 0, y: 0 })}>
           To the top
         </Button>
         <output>{keys.length} selected</output>
       </p>
-    </div>
+    </>
   )
 }
 
 export function LoadedWhileScrolling() {
-  const { ref, width } = useDimensions()
   const [cases, setCases] = useState<ExampleCase[]>([])
   const [isLoading, setLoading] = useState(false)
   const [opened, setOpened] = useState('none')
@@ -79,23 +77,24 @@ export function LoadedWhileScrolling() {
   }
 
   return (
-    <div ref={ref}>
-      <VirtualTable
-        rowKey="id"
-        columns={WITH_EXPANDER}
-        dataSource={cases}
-        totalCount={500}
-        scroll={{ x: width, y: 210 }}
-        hasNextPage={cases.length < 500}
-        isNextPageLoading={isLoading}
-        onLoadNextPage={load}
-        expandedRowRender={({ status }) => status}
-        rowPropsGetter={({ name }) => ({ onClick: () => setOpened(name) })}
-      />
+    <>
+      <div style={{ height: 250 }}>
+        <VirtualTable
+          rowKey="id"
+          columns={WITH_EXPANDER}
+          dataSource={cases}
+          totalCount={500}
+          hasNextPage={cases.length < 500}
+          isNextPageLoading={isLoading}
+          onLoadNextPage={load}
+          expandedRowRender={({ status }) => status}
+          rowPropsGetter={({ name }) => ({ onClick: () => setOpened(name) })}
+        />
+      </div>
       <output>
         {cases.length} loaded. Opened: {opened}.
       </output>
-    </div>
+    </>
   )
 }
 

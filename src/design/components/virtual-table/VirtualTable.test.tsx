@@ -198,6 +198,27 @@ describe('VirtualTable', () => {
   })
 })
 
+test.each([
+  ['VirtualTable', Cases],
+  ['SimpleVirtualTable', SimpleVirtualTable],
+])('%s fills its parent, and a heading that wraps cuts off no row', async (_, Widget) => {
+  const title = <div style={{ width: 1, whiteSpace: 'normal' }}>Name and number</div>
+  await render(
+    <div data-testid="parent" style={{ height: 300 }}>
+      <Widget
+        columns={[{ dataIndex: 'name', title }]}
+        dataSource={exampleCases(50)}
+        scroll={undefined}
+      />
+    </div>,
+  )
+  await expect.element(page.getByText('Dairy 1', { exact: true })).toBeVisible()
+  grid().scrollTop = grid().scrollHeight
+  const lastRow = await vi.waitUntil(() => row(50), 10_000)
+  const bottomOf = (element: Element) => element.getBoundingClientRect().bottom
+  expect(bottomOf(lastRow)).toBe(bottomOf(page.getByTestId('parent').element()))
+})
+
 describe('SimpleVirtualTable', () => {
   test('every cell is a link, each row one tab stop, and columns follow the window', async () => {
     await render(<SimpleWithLinks />, { wrapper: MemoryRouter })

@@ -1,5 +1,6 @@
 import { type ElementType, type ReactNode, useCallback, useState } from 'react'
 import { LoadingOverlay } from '../../foundation/feedback/LoadingOverlay'
+import { useDimensions } from '../../foundation/hooks/useDimensions'
 import { breakpointForWidth } from '../../foundation/layout/breakpointForWidth'
 import { Div } from '../../foundation/styling/primitives'
 import { SELECTION_COLUMN } from '../../foundation/table/columns'
@@ -31,8 +32,10 @@ export interface VirtualTableProps<Row>
    * drawings, or every row is drawn again. The `dataIndex` "expander" places the expand toggles.
    */
   columns: readonly TableColumnConfig<Row, undefined>[]
-  /** The width of the table and the height of its body. */
-  scroll: { x: number; y: number }
+  /** The width of the table and the height of its body. By default it fills its parent. */
+  scroll?: { x: number; y: number }
+  /** In a narrower parent the table scrolls sideways. */
+  minWidth?: number
   overscanRowCount?: number
   getRowHeight?: (index: number) => number
   /** For rows that are not loaded yet, unless `getRowHeight` knows better. */
@@ -61,6 +64,7 @@ export function VirtualTable<Row extends object>(props: VirtualTableProps<Row>) 
     rowKey = 'key',
     totalCount,
     scroll,
+    minWidth = 0,
     loading,
     emptyPlaceholder,
     hasNextPage,
@@ -92,7 +96,10 @@ export function VirtualTable<Row extends object>(props: VirtualTableProps<Row>) 
     )
   }, [])
 
-  const breakpoint = breakpointForWidth(scroll.x, theme)
+  const { ref, width: room } = useDimensions()
+  // Nothing is drawn before the first measurement, or the columns would jump.
+  const width = scroll?.x ?? (room && Math.max(room, minWidth))
+  const breakpoint = breakpointForWidth(width, theme)
   const selectionColumn = {
     key: SELECTION_COLUMN,
     width: rowSelection?.columnWidth ?? SELECTION_WIDTH,
@@ -100,7 +107,7 @@ export function VirtualTable<Row extends object>(props: VirtualTableProps<Row>) 
   const { headerColumns, gridColumns } = layOutColumns<Row, undefined>(
     rowSelection ? [selectionColumn, ...columns] : columns,
     breakpoint,
-    (widths) => shareWidths(widths, scroll.x - getScrollbarSize()),
+    (widths) => shareWidths(widths, width - getScrollbarSize()),
     getScrollbarSize() + 1,
   )
   const expanderId = gridColumns.find(({ dataIndex }) => dataIndex === 'expander')?.id
@@ -108,7 +115,7 @@ export function VirtualTable<Row extends object>(props: VirtualTableProps<Row>) 
   function body(rows: readonly Row[], table: BodyTools) {
     if (loading || !totalCount) {
       return (
-        <Div position="relative" style={{ height: scroll.y }}>
+        <Div position="relative" height="100%">
           {loading ? <LoadingOverlay height="100%" /> : emptyPlaceholder}
         </Div>
       )
@@ -164,7 +171,6 @@ export function VirtualTable<Row extends object>(props: VirtualTableProps<Row>) 
     return (
       <VirtualBody
         {...{ table, renderRow, scrollTo, onScroll, onRowsDrawn }}
-        height={scroll.y}
         rowCount={totalCount}
         overscan={overscanRowCount}
         getRowHeight={fullHeight}
@@ -173,21 +179,26 @@ export function VirtualTable<Row extends object>(props: VirtualTableProps<Row>) 
   }
 
   return (
-    <Table
-      {...tableProps}
-      {...{ dataSource, rowKey, loading, onStoreCreated }}
-      columns={headerColumns}
-      columnBreakpoint={breakpoint}
-      rowSelection={tableSelection && { ...tableSelection, columnWidth: gridColumns[0]?.width }}
-      pagination={false}
-      components={{ body }}
-      style={{ width: scroll.x, ...tableProps.style }}
-      styles={{ ...styles, th: { pl: xs, ...styles?.th } }}
-      onChange={(paging, sorter) => {
-        onChange?.(paging, {}, sorter)
-        setExpandedRows([])
-      }}
-    />
+    <div ref={ref} style={{ height: '100%' }}>
+      {width > 0 && (
+        <Table
+          {...tableProps}
+          {...{ dataSource, rowKey, loading, onStoreCreated, minWidth }}
+          columns={headerColumns}
+          columnBreakpoint={breakpoint}
+          rowSelection={tableSelection && { ...tableSelection, columnWidth: gridColumns[0]?.width }}
+          pagination={false}
+          components={{ body }}
+          scroll={scroll && { y: scroll.y }}
+          style={{ width: scroll?.x, ...tableProps.style }}
+          styles={{ ...styles, th: { pl: xs, ...styles?.th } }}
+          onChange={(paging, sorter) => {
+            onChange?.(paging, {}, sorter)
+            setExpandedRows([])
+          }}
+        />
+      )}
+    </div>
   )
 }
 

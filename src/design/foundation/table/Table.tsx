@@ -200,7 +200,7 @@ export function Table<Row extends object>(props: TableProps<Row>) {
               'container',
               leaves.some(({ fixed }) => fixed) && 'has-fix-left',
             )}
-            style={{ minWidth }}
+            style={{ minWidth, ...(typeof ownBody === 'function' && COLUMN) }}
           >
             <TableLayout
               as={components.table ?? 'table'}
@@ -250,5 +250,6 @@ export function Table<Row extends object>(props: TableProps<Row>) {
   )
 }
 
+const COLUMN = { display: 'flex', flexDirection: 'column', height: '100%' } as const
 const NO_ROWS: readonly never[] = []
 const LOADING_HEIGHT = 100

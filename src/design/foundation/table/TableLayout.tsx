@@ -5,7 +5,7 @@ import type { BodyTools } from './tableTypes'
 export interface TableScroll {
   /** The width below which the table scrolls sideways. */
   x?: number | string
-  /** The height beyond which the body scrolls under the header. */
+  /** The height beyond which the body scrolls under the header; that of a body that draws itself. */
   y?: number | string
 }
 
@@ -51,13 +51,15 @@ export function TableLayout({
       <div
         ref={headerRef}
         className={tableClasses('header')}
-        style={{ scrollbarGutter: isOwnBody ? undefined : 'stable' }}
+        style={isOwnBody ? { flex: 'none' } : { scrollbarGutter: 'stable' }}
         onScroll={followHeader}
       >
         {table(header)}
       </div>
       {isOwnBody ? (
-        body({ scrollbarSize: getScrollbarSize(), ref: bodyRef, onScroll: followBody })
+        <div style={scroll?.y === undefined ? REST : { flex: 'none', height: scroll.y }}>
+          {body({ scrollbarSize: getScrollbarSize(), ref: bodyRef, onScroll: followBody })}
+        </div>
       ) : (
         <div
           ref={(element) => {
@@ -73,6 +75,9 @@ export function TableLayout({
     </>
   )
 }
+
+/** Of the table's height, whatever the header takes. */
+const REST = { flex: '1 1 0', minHeight: 0 }
 
 function useLinkedScrolling() {
   const headerRef = useRef<HTMLDivElement>(null)

@@ -4,7 +4,6 @@ import { useTranslation } from 'react-i18next'
 import { ContentEmpty } from '@/design/components/page-state/ContentEmpty'
 import { SpinnerOverlay } from '@/design/components/page-state/Overlay'
 import { SimpleVirtualTable } from '@/design/components/virtual-table/SimpleVirtualTable'
-import { useDimensions } from '@/design/foundation/hooks/useDimensions'
 import { useIsExtraSmall } from '@/design/foundation/layout/useScreenSize'
 import { Div, Span } from '@/design/foundation/styling/primitives'
 import type { TableColumnConfig } from '@/design/foundation/table/tableTypes'
@@ -29,12 +28,10 @@ interface ParameterTableProps {
 type PointRow = Record<'id' | 'unit' | 'address' | 'name' | 'type' | 'alarm' | 'value', string>
 
 const NOTHING = '-'
-const HEADER_HEIGHT = 42
 
 /** A view's points as a list. One that is offline keeps its row. It fills its parent. */
 export function ParameterTable({ ids, values, places, isDiagram }: ParameterTableProps) {
   const { t } = useTranslation()
-  const { ref, height } = useDimensions()
   const ioPoints = useIoPoints(ids)
   const isPhone = useIsExtraSmall()
   const { palette } = useTheme()
@@ -65,7 +62,7 @@ export function ParameterTable({ ids, values, places, isDiagram }: ParameterTabl
   const rows = useSteady(known.map(toRow))
 
   return (
-    <Div elRef={ref} position="relative" height="100%" overflow="hidden">
+    <Div position="relative" height="100%" overflow="hidden">
       {ids.length === 0 && <ContentEmpty title={t('t4918')} />}
       {ids.length > 0 && rows.length === 0 && <SpinnerOverlay />}
       {rows.length > 0 && (
@@ -74,8 +71,6 @@ export function ParameterTable({ ids, values, places, isDiagram }: ParameterTabl
           rowKey="id"
           columns={columns}
           dataSource={rows}
-          scroll={{ y: height }}
-          headerHeight={HEADER_HEIGHT}
           rowPropsGetter={({ id }) => (staleIds.has(id) ? staleLook : {})}
         />
       )}

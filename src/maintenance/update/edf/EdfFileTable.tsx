@@ -3,7 +3,6 @@ import { useTranslation } from 'react-i18next'
 import { SearchInput } from '@/design/components/fields/SearchInput'
 import { ContentEmpty } from '@/design/components/page-state/ContentEmpty'
 import { VirtualTable } from '@/design/components/virtual-table/VirtualTable'
-import { useDimensions } from '@/design/foundation/hooks/useDimensions'
 import { Div } from '@/design/foundation/styling/primitives'
 import type { TableColumnConfig } from '@/design/foundation/table/tableTypes'
 import { useFuzzySearch } from '@/runtime/hooks/useFuzzySearch'
@@ -19,13 +18,11 @@ interface EdfFileTableProps {
   testIds: { search: string; table: string }
 }
 
-const HEADER_HEIGHT = 60
 /** Below this the dates could not be compared; a phone scrolls sideways instead. */
 const MIN_WIDTH = 640
 
 export function EdfFileTable({ rows, chosen, onChoose, hide, testIds }: EdfFileTableProps) {
   const { t } = useTranslation()
-  const { ref, width, height } = useDimensions()
   const { data, searchValue, onSearchInputChange } = useFuzzySearch(rows, ['filename'])
   const columns = useMemo<TableColumnConfig<EdfFileRow, undefined>[]>(
     () => [
@@ -49,21 +46,19 @@ export function EdfFileTable({ rows, chosen, onChoose, hide, testIds }: EdfFileT
         onChange={onSearchInputChange}
       />
       <Div position="relative" flex="1" minHeight={240}>
-        <Div ref={ref} position="absolute" width="100%" height="100%" overflow="auto hidden">
-          {height > 0 && (
-            <VirtualTable
-              testId={testIds.table}
-              rowKey="filename"
-              columns={columns}
-              dataSource={data}
-              totalCount={data.length}
-              scroll={{ x: Math.max(width, MIN_WIDTH), y: height - HEADER_HEIGHT }}
-              getRowHeight={getRowHeight}
-              overscanRowCount={6}
-              emptyPlaceholder={<ContentEmpty message={t('t3341')} />}
-              rowSelection={{ selectedRowKeys: chosen, onChange: onChoose, getCheckboxProps }}
-            />
-          )}
+        <Div position="absolute" size="100%">
+          <VirtualTable
+            testId={testIds.table}
+            rowKey="filename"
+            columns={columns}
+            dataSource={data}
+            totalCount={data.length}
+            minWidth={MIN_WIDTH}
+            getRowHeight={getRowHeight}
+            overscanRowCount={6}
+            emptyPlaceholder={<ContentEmpty message={t('t3341')} />}
+            rowSelection={{ selectedRowKeys: chosen, onChange: onChoose, getCheckboxProps }}
+          />
         </Div>
       </Div>
     </>

@@ -52,7 +52,6 @@ export function StepTable<Row extends object>(props: StepTableProps<Row>) {
   )
 }
 
-const HEADER_HEIGHT = 56
 const ROW_HEIGHT = 46
 const WIDE_FROM = 900
 const LEAST_COLUMN_WIDTH = 90
@@ -65,7 +64,7 @@ function Rows<Row extends object>({
   testId,
 }: Pick<StepTableProps<Row>, 'columns'> & { rows: readonly Row[]; testId: string }) {
   const { t } = useTranslation()
-  const { ref, width, height } = useDimensions()
+  const { ref, width } = useDimensions()
   const widths = columns.map((column) => column.width?.[width < WIDE_FROM ? 0 : 1])
   const leastWidth = widths.reduce<number>((sum, one) => sum + (one ?? LEAST_COLUMN_WIDTH), 0)
   const drawn = columns.map(
@@ -77,18 +76,16 @@ function Rows<Row extends object>({
   )
 
   return (
-    <Div ref={ref} position="absolute" size="100%" overflowX="auto" overflowY="hidden">
-      {width > 0 && (
-        <VirtualTable
-          testId={testId}
-          columns={drawn}
-          dataSource={rows}
-          totalCount={rows.length}
-          scroll={{ x: Math.max(width, leastWidth), y: height - HEADER_HEIGHT }}
-          getRowHeight={getRowHeight}
-          overscanRowCount={3}
-        />
-      )}
+    <Div ref={ref} position="absolute" size="100%">
+      <VirtualTable
+        testId={testId}
+        columns={drawn}
+        dataSource={rows}
+        totalCount={rows.length}
+        minWidth={leastWidth}
+        getRowHeight={getRowHeight}
+        overscanRowCount={3}
+      />
     </Div>
   )
 }

@@ -57,16 +57,12 @@ export function LayoutTable({
         </Div>
       ) : (
         <FillingFrame minWidth={minWidth}>
-          {(height) => (
-            <SimpleVirtualTable
-              {...{ columns, testId }}
-              dataSource={rows}
-              rowKey="deviceId"
-              rowHeight={52}
-              headerHeight={43}
-              scroll={{ y: height }}
-            />
-          )}
+          <SimpleVirtualTable
+            {...{ columns, testId }}
+            dataSource={rows}
+            rowKey="deviceId"
+            rowHeight={52}
+          />
         </FillingFrame>
       )}
       <Div display="flex" alignItems="center" flex="none" py={xs}>

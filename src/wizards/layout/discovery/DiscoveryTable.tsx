@@ -46,15 +46,12 @@ export function DiscoveryTable({ rows, isHvac }: { rows: DiscoveryTableRow[]; is
   return (
     <Div display="flex" flexDirection="column" height="100%">
       <FillingFrame minWidth={1050}>
-        {(height) => (
-          <SimpleVirtualTable
-            testId="discovery-table"
-            rowKey="deviceId"
-            columns={columns}
-            dataSource={rows}
-            scroll={{ y: height }}
-          />
-        )}
+        <SimpleVirtualTable
+          testId="discovery-table"
+          rowKey="deviceId"
+          columns={columns}
+          dataSource={rows}
+        />
       </FillingFrame>
     </Div>
   )

@@ -57,17 +57,13 @@ export function AvailableCasesTable({ assignment, searchText }: AvailableCasesTa
 
   return (
     <FillingFrame minWidth={320}>
-      {(height) => (
-        <SimpleVirtualTable
-          testId="suction-group-cases-table"
-          columns={columns}
-          dataSource={cases}
-          rowKey="deviceId"
-          scroll={{ y: height }}
-          headerHeight={43}
-          rowPropsGetter={(row) => (isElsewhere(row) ? { style: { color: palette.grey[80] } } : {})}
-        />
-      )}
+      <SimpleVirtualTable
+        testId="suction-group-cases-table"
+        columns={columns}
+        dataSource={cases}
+        rowKey="deviceId"
+        rowPropsGetter={(row) => (isElsewhere(row) ? { style: { color: palette.grey[80] } } : {})}
+      />
     </FillingFrame>
   )
 }

@@ -15,31 +15,28 @@ import { useRefriglayout } from '../RefrigLayoutProvider'
 import type { CaseAssignment } from './useCaseAssignment'
 
 const ROW_HEIGHT = 42
-const HEADER_HEIGHT = 42
 
 export function CompressorControlTree({ assignment }: { assignment: CaseAssignment }) {
   const { t } = useTranslation()
   const { compressorControlData } = useRefriglayout()
   return (
     <FillingFrame minWidth={500}>
-      {(height) => (
-        <>
-          <Header style={COLUMNS}>
-            {['t76', 't57', 't355', 't4792'].map((title) => (
-              <span key={title}>{t(title)}</span>
-            ))}
-          </Header>
-          <div data-component="TreeView" style={{ height: height - HEADER_HEIGHT }}>
-            <VirtualTreeView
-              testId="suctionGroup-compressor-treeviewtable"
-              data={compressorControlData}
-              openSections={assignment.openIds}
-              rowHeight={ROW_HEIGHT}
-              rowTemplate={(row) => <CompressorControlTreeRow {...row} assignment={assignment} />}
-            />
-          </div>
-        </>
-      )}
+      <Div display="flex" flexDirection="column" height="100%">
+        <Header style={COLUMNS}>
+          {['t76', 't57', 't355', 't4792'].map((title) => (
+            <span key={title}>{t(title)}</span>
+          ))}
+        </Header>
+        <div data-component="TreeView" style={{ flex: '1 1 0', minHeight: 0 }}>
+          <VirtualTreeView
+            testId="suctionGroup-compressor-treeviewtable"
+            data={compressorControlData}
+            openSections={assignment.openIds}
+            rowHeight={ROW_HEIGHT}
+            rowTemplate={(row) => <CompressorControlTreeRow {...row} assignment={assignment} />}
+          />
+        </div>
+      </Div>
     </FillingFrame>
   )
 }
@@ -97,7 +94,7 @@ const COLUMNS = {
 const Header = styled('div')`
   align-items: center;
   box-sizing: border-box;
-  height: ${HEADER_HEIGHT}px;
+  min-height: ${ROW_HEIGHT}px;
   padding: 0 ${({ theme }) => theme.spacing.xs}px;
   border-bottom: 1px solid ${({ theme }) => theme.palette.divider};
   color: ${({ theme }) => theme.palette.text.secondary};
