@@ -1,9 +1,9 @@
 import { useTranslation } from 'react-i18next'
 import { RadioGroup } from '@/design/components/fields/RadioGroup'
 import { RadioGroupTile } from '@/design/components/tiles/RadioGroupTile'
+import { getEntryAddress, getEntryLabel, isUnit, useSiteEntries } from '@/runtime/site/siteEntries'
 import type { UnitRecord } from '@/unit/site/unitRecord'
 import { isUpdateForUnit, type UpdateType } from '@/unit/updates/updateTypes'
-import { getEntryAddress, getEntryLabel, isUnit, useSiteEntries } from './siteEntries'
 
 interface UnitRadioListProps {
   selected: UnitRecord | undefined

@@ -1,14 +1,14 @@
 import { type ReactNode, useId, useState } from 'react'
 import { useTranslation } from 'react-i18next'
-import { CheckLine } from '@/design/components/fields/CheckLine'
 import { Div } from '@/design/foundation/styling/primitives'
 import { Heading5 } from '@/design/foundation/text/Headings'
 import { useTheme } from '@/design/foundation/theme/ThemeProvider'
 import { spacingPx } from '@/design/foundation/theme/theme'
 import { ActionDialog } from '@/runtime/modals/ActionDialog'
 import type { ModalProps } from '@/runtime/modals/ModalProvider'
+import { UnitCheckList } from '@/runtime/site/UnitCheckList'
 import { useUnit } from '@/runtime/site/UnitProvider'
-import { getUnitLabel, getUnitLabelText, type UnitRecord } from '@/unit/site/unitRecord'
+import type { UnitRecord } from '@/unit/site/unitRecord'
 
 interface ReportDialogProps extends ModalProps {
   glyph: string
@@ -26,18 +26,10 @@ interface ReportDialogProps extends ModalProps {
 export function ReportDialog(props: ReportDialogProps) {
   const { isRunning, isIncomplete, onDownload, children, ...frame } = props
   const { t } = useTranslation()
-  const { units, unreadNetworks } = useUnit()
+  const { units } = useUnit()
   const [addresses, setAddresses] = useState<string[]>([])
   const chosen = addresses.flatMap((address) => units.filter((unit) => unit.unit_addr === address))
 
-  const choices = [
-    ...units.map((unit) => ({ name: unit.unit_addr, label: getUnitLabelText(unit) })),
-    ...unreadNetworks.map((network) => ({
-      name: network.addr,
-      label: getUnitLabel(network),
-      disabled: true,
-    })),
-  ]
   return (
     <ActionDialog
       {...frame}
@@ -55,17 +47,7 @@ export function ReportDialog(props: ReportDialogProps) {
       ]}
     >
       <ReportSection title={t('t3806')}>
-        {choices.map((choice) => (
-          <CheckLine
-            key={choice.name}
-            {...choice}
-            checked={addresses.includes(choice.name)}
-            onChange={(isTicked) => {
-              const others = addresses.filter((address) => address !== choice.name)
-              setAddresses(isTicked ? [...others, choice.name] : others)
-            }}
-          />
-        ))}
+        <UnitCheckList testId="report" ticked={addresses} onChange={setAddresses} />
       </ReportSection>
       {children}
     </ActionDialog>

@@ -4,14 +4,15 @@ import { useFeatureFlag } from '@/runtime/flags/featureHub'
 import { SelectedUnitFrame } from '@/runtime/page/SelectedUnitFrame'
 import { FlaggedRouteSwitch } from '@/runtime/routing/FlaggedRouteSwitch'
 import { routes } from '@/runtime/routing/routes'
+import { useAuth } from '@/runtime/session/AuthProvider'
 import { archiveUrl } from '@/runtime/settings/settings'
 import { ConfigurationUnitSelect } from '@/runtime/site/ConfigurationUnitSelect'
 import { useUnit } from '@/runtime/site/UnitProvider'
 import { useSelectedUnit } from '@/runtime/site/useSelectedUnit'
+import { hasAuthBit, SYSTEM_ACCESS_BIT } from '@/unit/session/accessLevel'
 import type { UnitRecord } from '@/unit/site/unitRecord'
 import { DatabaseManagement } from '../database/DatabaseManagement'
 import { ListAndPane } from '../ListAndPane'
-import { useHasSystemAccess } from '../siteEntries'
 import { SoftwareManagement } from './SoftwareManagement'
 
 const { softwareManagement, database } = routes.pages.system
@@ -23,7 +24,8 @@ export function SystemPage() {
   const { selectedUnit: lastChosen, dispatch } = useUnit()
   const [unit, showUnit] = useSelectedUnit(lastChosen)
   const hasDatabaseTiles = useFeatureFlag('SystemExportDB')
-  const section = { unit, userSystemAccess: useHasSystemAccess(), link: DESKTOP_TOOL_LINK }
+  const userSystemAccess = hasAuthBit(useAuth().user?.authtype, SYSTEM_ACCESS_BIT)
+  const section = { unit, userSystemAccess, link: DESKTOP_TOOL_LINK }
 
   function selectUnit(chosen: UnitRecord) {
     showUnit(chosen)

@@ -3,7 +3,7 @@ import { Card } from '@/design/foundation/layout/Card'
 import { Div, Li, Ul } from '@/design/foundation/styling/primitives'
 import { useTheme } from '@/design/foundation/theme/ThemeProvider'
 import { spacingPx } from '@/design/foundation/theme/theme'
-import { getEntryAddress, getEntryLabel, type SiteEntry } from '../siteEntries'
+import { getEntryAddress, getEntryLabel, type SiteEntry } from '@/runtime/site/siteEntries'
 
 interface UnitInfoListProps {
   units: readonly SiteEntry[]

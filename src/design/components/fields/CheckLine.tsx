@@ -2,6 +2,7 @@ import { ControlledCheckbox } from '../../foundation/inputs/Checkbox'
 import { styled } from '../../foundation/styling/styled'
 
 interface CheckLineProps {
+  id?: string
   name: string
   label: string
   checked: boolean

@@ -1,11 +1,12 @@
 import { useEffect } from 'react'
 import { useTranslation } from 'react-i18next'
 import { useAuth } from '@/runtime/session/AuthProvider'
+import { isUnit } from '@/runtime/site/siteEntries'
 import { useUnit } from '@/runtime/site/UnitProvider'
 import { useSoftwareVersions } from '@/runtime/updates/useSoftwareVersions'
+import { hasAuthBit, SYSTEM_ACCESS_BIT } from '@/unit/session/accessLevel'
 import type { getCurrentVersions } from '@/unit/updates/installedSoftware'
 import { UpdateType } from '@/unit/updates/updateTypes'
-import { isUnit, useHasSystemAccess } from '../../siteEntries'
 import { VersionPanelFrame, type VersionPanelProps } from './VersionPanelFrame'
 
 export interface SystemSoftwareUnitInfoProps extends VersionPanelProps {
@@ -30,7 +31,7 @@ export function SystemSoftwareUnitInfo(props: SystemSoftwareUnitInfoProps) {
   const { t } = useTranslation()
   const { user } = useAuth()
   const { getFirstValidUrl } = useUnit()
-  const hasAccess = useHasSystemAccess()
+  const hasAccess = hasAuthBit(user?.authtype, SYSTEM_ACCESS_BIT)
   const part = PARTS[updateType]
 
   // A unit that has just restarted knows no session: it is asked only for what is shown.

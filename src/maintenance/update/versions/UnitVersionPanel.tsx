@@ -1,5 +1,5 @@
+import { isG08Unit } from '@/runtime/site/siteEntries'
 import { getUpdateTypeSettings, UpdateType } from '@/unit/updates/updateTypes'
-import { isG08Unit } from '../../siteEntries'
 import { Hm60SoftwareUnitInfo } from './Hm60SoftwareUnitInfo'
 import { SystemSoftwareUnitInfo, type SystemSoftwareUnitInfoProps } from './SystemSoftwareUnitInfo'
 

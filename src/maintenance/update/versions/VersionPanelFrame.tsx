@@ -6,9 +6,9 @@ import { Icon } from '@/design/foundation/icons/Icon'
 import { Div } from '@/design/foundation/styling/primitives'
 import { useTheme } from '@/design/foundation/theme/ThemeProvider'
 import { spacingPx } from '@/design/foundation/theme/theme'
+import { getEntryLabel, isUnit, type SiteEntry } from '@/runtime/site/siteEntries'
 import type { compareSoftwareVersions } from '@/unit/updates/compareVersions'
 import type { UpdateType } from '@/unit/updates/updateTypes'
-import { getEntryLabel, isUnit, type SiteEntry } from '../../siteEntries'
 
 /** What the panels of both generations take. */
 export interface VersionPanelProps {

@@ -1,12 +1,10 @@
-import { useAuth } from '@/runtime/session/AuthProvider'
-import { useUnit } from '@/runtime/site/UnitProvider'
-import { hasAuthBit, SYSTEM_ACCESS_BIT } from '@/unit/session/accessLevel'
 import {
   getUnitLabel,
   getUnitLabelText,
   type UnitNetwork,
   type UnitRecord,
 } from '@/unit/site/unitRecord'
+import { useUnit } from './UnitProvider'
 
 /** A unit, or the network of a unit that could not be loaded. */
 export type SiteEntry = UnitRecord | UnitNetwork
@@ -34,8 +32,4 @@ export function useSiteEntries() {
   const { units, unreadNetworks, unitInfo } = useUnit()
   const entries: SiteEntry[] = [...units, ...unreadNetworks]
   return { entries, isSingleNetwork: unitInfo?.validUnitNetworks.length === 1 }
-}
-
-export function useHasSystemAccess(): boolean {
-  return hasAuthBit(useAuth().user?.authtype, SYSTEM_ACCESS_BIT)
 }
