@@ -4,9 +4,9 @@ import { Div, Li, Ul } from '@/design/foundation/styling/primitives'
 import { Heading5 } from '@/design/foundation/text/Headings'
 import { useTheme } from '@/design/foundation/theme/ThemeProvider'
 import { spacingPx, type Theme } from '@/design/foundation/theme/theme'
+import { getEntryAddress } from './siteEntries'
 
-/** A unit, or the network of a unit that could not be loaded. */
-type Entry = { unit_addr: string } | { addr: string }
+type Entry = Parameters<typeof getEntryAddress>[0]
 
 export interface TiledUnitsProps<Unit extends Entry> {
   units: readonly Unit[]
@@ -50,7 +50,7 @@ export function TiledUnits<Unit extends Entry>({
         style={styles?.list}
       >
         {units.map((unit) => {
-          const address = addressOf(unit)
+          const address = getEntryAddress(unit)
           return (
             <Li key={address} mb={1}>
               <Card
@@ -71,8 +71,4 @@ export function TiledUnits<Unit extends Entry>({
       </Ul>
     </>
   )
-}
-
-function addressOf(entry: Entry): string {
-  return 'unit_addr' in entry ? entry.unit_addr : entry.addr
 }

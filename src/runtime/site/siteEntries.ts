@@ -19,8 +19,8 @@ export function isG08Unit(
   return entry !== undefined && isUnit(entry) && Boolean(entry.software?.includes('G08'))
 }
 
-export function getEntryAddress(entry: SiteEntry): string {
-  return isUnit(entry) ? entry.unit_addr : entry.addr
+export function getEntryAddress(entry: { unit_addr: string } | { addr: string }): string {
+  return 'unit_addr' in entry ? entry.unit_addr : entry.addr
 }
 
 export function getEntryLabel(entry: SiteEntry): string {
