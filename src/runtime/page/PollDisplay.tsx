@@ -104,7 +104,7 @@ const Content = styled('div')<{ $minHeight: number }>`
 // A unit that hangs must not lock the user out of what is shown.
 const VEIL = { pointerEvents: 'none' } as const
 
-// A tile's table leaves room for no more.
+// A tile has few rows to lose.
 const OneLine = styled('span')`
   overflow: hidden;
   text-overflow: ellipsis;
