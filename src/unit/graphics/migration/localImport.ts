@@ -5,6 +5,7 @@ import type { Translate } from '@/lib/text'
 import type { LoginUser } from '../../session/user'
 import { isNewerGeneration } from '../../site/generations'
 import type { UnitRecord } from '../../site/unitRecord'
+import { TimeLimitError } from '../../wire/timeLimit'
 import { isSessionLost } from '../../wire/xmlError'
 import { MAX_LOCAL_VIEWS } from '../constants'
 import { uploadUnitFileBase64 } from '../files/graphicFiles'
@@ -55,7 +56,10 @@ export function toPreview({ imageParsed }: LocalGraphic, isNewer: boolean): stri
   return picture.base64Src
 }
 
-/** Each file goes under the first free name. A failed write does not stop the later ones. */
+/**
+ * Each file goes under the first free name. A failed write does not stop the later ones, unless the
+ * unit has let its time run out: each of them would keep the user waiting just as long.
+ */
 export function writeLocalGraphicsToUnit(
   url: string,
   unit: Unit,
@@ -78,7 +82,7 @@ export function writeLocalGraphicsToUnit(
     let result: StorageResult = toFailure(new Error(t('t3008')))
     const failedFiles: string[] = []
     for (const { filename, b64 } of files) {
-      result = await write(b64.b64, takenNames)
+      if (!(result.error instanceof TimeLimitError)) result = await write(b64.b64, takenNames)
       if (isSessionLost(result.error)) throw result.error
       if (!result.succeeded) failedFiles.push(filename)
     }

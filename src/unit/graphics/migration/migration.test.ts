@@ -7,6 +7,7 @@ import { olderSite, oneUnitSite } from '../../../../simulator/sites/smallSites'
 import { stillSupermarket } from '../../../../simulator/sites/supermarket'
 import { logInToSite } from '../../../../testing/logInToSite'
 import { XmlErrorCode } from '../../wire/errorCodes'
+import { TimeLimitError } from '../../wire/timeLimit'
 import { readLocalGraphicFile, uploadLocalGraphic, uploadLocalVz2File } from '../files/localCopy'
 import { findFlpFiles } from './legacyFiles'
 import type { MigrationSite } from './legacyViews'
@@ -160,7 +161,7 @@ test.each([
   await expect(readLocalGraphicFile(user, url, 'missing', true, t)).rejects.toThrow('t3537')
 })
 
-test('every file that is not written is named, and none is overwritten', async () => {
+async function openImport() {
   const { main, mainUnit, url, user } = await openSite()
   vi.spyOn(console, 'warn').mockImplementation(() => {})
   const write = (...names: string[]) => {
@@ -171,6 +172,28 @@ test('every file that is not written is named, and none is overwritten', async (
     }))
     return writeLocalGraphicsToUnit(url, mainUnit, user, files, t, true)
   }
+  return { main, write }
+}
+
+test('a unit that hangs during an import is sent none of the further files', async () => {
+  const { main, write } = await openImport()
+  const send = globalThis.fetch
+  const failure = new TimeLimitError('No answer')
+  vi.spyOn(globalThis, 'fetch')
+    .mockImplementationOnce(send)
+    .mockImplementationOnce(send)
+    .mockRejectedValueOnce(failure)
+
+  expect(await write('a', 'b', 'c')).toEqual({
+    succeeded: false,
+    error: failure,
+    failedFiles: ['b', 'c'],
+  })
+  expect(main.commands('load_file')).toHaveLength(1)
+})
+
+test('every file that is not written is named, and none is overwritten', async () => {
+  const { main, write } = await openImport()
 
   const withoutNames = '<resp error="0"><total_files>1</total_files></resp>'
   main.trouble({ reply: withoutNames }, { action: 'read_viz_file' })
