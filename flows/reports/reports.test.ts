@@ -5,6 +5,7 @@ import { expect } from 'vitest'
 import en from '@/runtime/messages/en.json'
 import { XmlErrorCode } from '@/unit/wire/errorCodes'
 import { olderSite, twoUnitSite } from '../../simulator/sites/smallSites'
+import type { RunningUnit } from '../../simulator/startSite'
 import { readPdf } from '../../testing/readPdf'
 import { loginPage } from '../pages/loginPage'
 import { reportsPage } from '../pages/reports'
@@ -110,6 +111,32 @@ test("a dead unit is named, and the other's system report is saved", async ({ en
   site.units[1]?.recover()
   await dialog.downloadButton.click()
   await expect.poll(readSaved).toEqual([MAIN, MAIN, ANNEX])
+})
+
+test('a hung unit is named as soon as any other read of it would fail', async ({ enterApp }) => {
+  const { page, site } = await enterApp('/reports', {
+    prepare: ({ page }) => page.clock.install(),
+  })
+  const annex = site.units[1] as RunningUnit
+  const { open, dialog } = reportsPage(page)
+  await open(en.t2261)
+  await dialog.choose(MAIN, ANNEX)
+
+  annex.trouble('no-answer', { times: Infinity })
+  await savedFile(page, () => dialog.downloadButton.click())
+  await page.clock.fastForward(30_000)
+  await page.getByText(`${ANNEX}: ${en.t3134}`).waitFor()
+
+  annex.recover()
+  const piece = { filename: 'report.txt' }
+  const release = annex.hold({ attributes: piece })
+  await savedFile(page, () => dialog.downloadButton.click())
+  await expect
+    .poll(() => annex.commands('get_file').map(({ attributes }) => attributes))
+    .toContainEqual(expect.objectContaining(piece))
+  await page.clock.fastForward(120_000)
+  await page.getByText(`${ANNEX}: ${en.t3134}`).waitFor()
+  release()
 })
 
 test('a unit that was away at the login cannot be chosen; a lost session logs out', async ({

@@ -6,6 +6,7 @@ import { useAuth } from '@/runtime/session/AuthProvider'
 import { useUserCommand } from '@/runtime/session/useUserCommand'
 import { useXmlUrl } from '@/runtime/session/useXmlUrl'
 import { downloadSystemReport } from '@/unit/reports/systemReport'
+import { answersKnock } from '@/unit/site/absentUnits'
 import { getUnitLabelText, type UnitRecord } from '@/unit/site/unitRecord'
 import { getUnitUrl } from '@/unit/site/unitUrls'
 import { ReportDialog } from './ReportDialog'
@@ -16,9 +17,15 @@ export function SystemReportModal({ isOpen, onClose, isHM60A }: ModalProps & { i
   const { user } = useAuth()
   const { showError } = useNotices()
 
+  async function download(unit: UnitRecord) {
+    const unitUrl = getUnitUrl(url, unit)
+    // Or a hung unit would go unnamed for as long as the longest report may take.
+    if (!(await answersKnock(unitUrl))) return undefined
+    return downloadSystemReport(unitUrl, user, isHM60A)
+  }
+
   const { run, isRunning } = useUserCommand(
-    (units: UnitRecord[]) =>
-      Promise.all(units.map((unit) => downloadSystemReport(getUnitUrl(url, unit), user, isHM60A))),
+    (units: UnitRecord[]) => Promise.all(units.map(download)),
     {
       onSuccess(replies, units) {
         for (const unit of units.filter((_, place) => !replies[place])) {

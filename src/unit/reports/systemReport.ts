@@ -14,7 +14,8 @@ interface ReportReply {
   access_area?: string
 }
 
-const WRITING_TIME_LIMIT_MS = 120_000
+/** To write the report, and then for each piece of it. */
+const TIME_LIMIT_MS = 120_000
 /** Where a newer unit leaves the report when it names no area. */
 const TEMP_DIRECTORY = '/veltrona/sm_ramdisk/html/temp/'
 
@@ -28,7 +29,7 @@ export async function downloadSystemReport(
     const answer = await sendXmlCommand({
       url,
       attributes: { ...credentialsOf(user), ...CLIENT_MARKS, action: XmlAction.READ_REPORT },
-      cfg: { timeLimitMs: WRITING_TIME_LIMIT_MS },
+      cfg: { timeLimitMs: TIME_LIMIT_MS },
     })
     const reply = toRecord<ReportReply>(answer, {})
     const bytes = await (isHM60A ? fetchInPieces(url, user, reply) : fetchOverHttp(url, reply))
@@ -51,6 +52,7 @@ async function fetchInPieces(url: string, user: LoginUser | null, reply: ReportR
     filepath: access_area || TEMP_DIRECTORY,
     directoryAttribute: access_area ? 'access_area' : 'directory',
     decodeFile: true,
+    timeLimitMs: TIME_LIMIT_MS,
   })
   if (!base64) throw new Error('The unit did not hand out the file')
   return base64ToBytes(base64)

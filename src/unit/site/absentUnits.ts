@@ -41,6 +41,12 @@ export function hasUnitMoved(
   })
 }
 
+/** Whether the unit answers at all, within the time of any other read. Never fails. */
+export function answersKnock(url: string): Promise<boolean> {
+  // Without a user: a refusal is answer enough.
+  return readUnits(url, null, undefined, true).then(() => true, isXmlError)
+}
+
 /**
  * Calls `onReturn` whenever the unit answers, until the function that it gives is called. Else a
  * unit that was restarting during the login would never be asked for its alarms.
@@ -51,8 +57,7 @@ export function watchForReturn(url: string, onReturn: () => void): () => void {
   let timer = setTimeout(knock, pauseMs)
 
   async function knock() {
-    // Without a user: a refusal is answer enough.
-    const isBack = await readUnits(url, null, undefined, true).then(() => true, isXmlError)
+    const isBack = await answersKnock(url)
     if (isStopped) return
     if (isBack) {
       forgetMissingToken(stripXmlCgi(url))

@@ -1,6 +1,6 @@
 import type { LoginUser } from '../../session/user'
-import { readUnits, type UnitRecord } from '../../site/unitRecord'
-import { isXmlError } from '../../wire/xmlError'
+import { answersKnock } from '../../site/absentUnits'
+import type { UnitRecord } from '../../site/unitRecord'
 import { ViewSource } from '../constants'
 import { formatXml } from '../drawing/formatXml'
 import {
@@ -97,11 +97,7 @@ function failWhenSilent(unit: UnitRecord, url: string | undefined) {
   return new Promise<never>((_, reject) => {
     if (!url) return
     const timer = setTimeout(() => reject(new UnreadPointsError(unit)), PATIENCE_MS)
-    // Without a user: a refusal is answer enough.
-    readUnits(url, null, undefined, true).then(
-      () => clearTimeout(timer),
-      (error) => isXmlError(error) && clearTimeout(timer),
-    )
+    void answersKnock(url).then((isAnswered) => isAnswered && clearTimeout(timer))
   })
 }
 
