@@ -46,6 +46,21 @@ describe('boxes', () => {
     await expect.poll(() => days.button.innerText()).toBe('Sun')
   })
 
+  test('a box that another user has changed meanwhile is left as it is', async ({ enterApp }) => {
+    const app = await enterApp(SUCTION, { site: menuSite() })
+    const days = app.site.units[0].row('20059-0', 'Days', { device: 'Suction MT' })
+    const dialog = editorDialog(app.page, `${en.t902}: Days`)
+    await configurationRows(app.page).row('Days').button.click()
+    await dialog.check('Mon').check()
+
+    expect(days.value).toBe(65)
+    days.value = 1
+    await expect.poll(() => dialog.check('Sat').isChecked()).toBe(false)
+    await dialog.save.click()
+    await dialog.box.waitFor({ state: 'detached' })
+    expect(days.value).toBe(3)
+  })
+
   test('permissions change for the user whose row was opened', async ({ enterApp }) => {
     const app = await enterApp(USER_LIST, { site: menuSite() })
     const stored = () => app.site.units[0].row('20085-1', 'Permissions', { under: 'Manager' }).value

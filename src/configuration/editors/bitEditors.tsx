@@ -64,21 +64,19 @@ function BitsEditor(props: BitsEditorProps) {
   )
 }
 
+const UNEDITED: ReadonlyMap<number, boolean> = new Map()
+
 function BitsDialog(props: BitsEditorProps & { editor: DialogEditor; stored: Set<number> }) {
   const { item, onSave, title, groups, width, editor, stored } = props
-  // Until the first click the boxes follow the row.
-  const [edited, setEdited] = useState<Set<number>>()
-  const checked = edited ?? stored
-
-  function toggle(bit: number) {
-    const next = new Set(checked)
-    if (!next.delete(bit)) next.add(bit)
-    setEdited(next)
-  }
+  // The other boxes follow the row, or a save would undo what others change meanwhile.
+  const [edited, setEdited] = useState<ReadonlyMap<number, boolean>>(UNEDITED)
+  const isChecked = (bit: number) => edited.get(bit) ?? stored.has(bit)
+  const toggle = (bit: number) => setEdited(new Map(edited).set(bit, !isChecked(bit)))
 
   async function save() {
+    const checked = new Set([...stored, ...edited.keys()].filter(isChecked))
     await editor.save(() => onSave(item, toBitsChange(item, checked)))
-    setEdited(undefined)
+    setEdited(UNEDITED)
   }
 
   return (
@@ -89,7 +87,7 @@ function BitsDialog(props: BitsEditorProps & { editor: DialogEditor; stored: Set
             {heading && <legend>{heading}</legend>}
             {choices.map(({ label, bit }, place) => (
               <Choice key={place}>
-                <ControlledCheckbox checked={checked.has(bit)} onChange={() => toggle(bit)} />
+                <ControlledCheckbox checked={isChecked(bit)} onChange={() => toggle(bit)} />
                 {label}
               </Choice>
             ))}
