@@ -19,7 +19,6 @@ export function SystemReportModal({ isOpen, onClose, isHM60A }: ModalProps & { i
 
   async function download(unit: UnitRecord) {
     const unitUrl = getUnitUrl(url, unit)
-    // Or a hung unit would go unnamed for as long as the longest report may take.
     if (!(await answersKnock(unitUrl))) return undefined
     return downloadSystemReport(unitUrl, user, isHM60A)
   }

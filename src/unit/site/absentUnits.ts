@@ -41,7 +41,10 @@ export function hasUnitMoved(
   })
 }
 
-/** Whether the unit answers at all, within the time of any other read. Never fails. */
+/**
+ * Whether the unit answers at all, within the time of any other read. Never fails. To be asked before
+ * a command that may take long: of a hung unit the user would hear only minutes later.
+ */
 export function answersKnock(url: string): Promise<boolean> {
   // Without a user: a refusal is answer enough.
   return readUnits(url, null, undefined, true).then(() => true, isXmlError)
