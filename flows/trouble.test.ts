@@ -4,12 +4,14 @@ import en from '@/runtime/messages/en.json'
 import { XmlErrorCode } from '@/unit/wire/errorCodes'
 import { SessionKey } from '@/unit/wire/sessionEntries'
 import { siteForTest } from '../simulator/siteForTest'
+import { HACCP_SOFTWARE } from '../simulator/sites/shorthand'
 import { oneUnitSite, twoUnitSite } from '../simulator/sites/smallSites'
 import type { Bend } from '../simulator/wire/bend'
 import { recentSites } from './pages/addressBook'
 import { dashboardOf } from './pages/dashboard'
 import { logIn, loginPage, submitLogin } from './pages/loginPage'
 import { alarmPreferences, mainLayout } from './pages/mainLayout'
+import { haccpPage } from './pages/reports'
 import { type App, test } from './support/fixtures'
 
 const SESSION_LOST = { error: XmlErrorCode.INVALID_USER_REQUEST }
@@ -97,6 +99,29 @@ test('a unit that hung through many changes of screen is reached again without a
   const newValue = dashboard.tile('refrig').row('3.4 °C')
   await expect.poll(() => dashboard.skipToNextPoll().then(() => newValue.count())).toBe(1)
 })
+
+test.for([
+  ['/diagnostics', en.t900],
+  ['/software-rollback', en.t900],
+  ['/cleared-alarms', en.t900],
+  ['/haccp', en.t66],
+] as const)(
+  '%s, whose file a unit may write for minutes, tells of a hung one as soon as any other page',
+  async ([route, failure], { enterApp }) => {
+    const { page, site, url } = await enterApp('/', {
+      site: oneUnitSite({ software: HACCP_SOFTWARE }),
+      prepare: ({ page }) => page.clock.install(),
+    })
+    await dashboardOf(page).waitUntilFilled()
+    site.units[0].trouble('no-answer', { times: Infinity })
+    await page.goto(`${url}#${route}`)
+    await dashboardOf(page).tile('alarms').title.waitFor({ state: 'detached' })
+    const refreshButton = page.getByRole('button', { name: en.t60 })
+    await refreshButton.or(haccpPage(page).dayField).first().waitFor()
+    await page.clock.fastForward(30_000)
+    await page.getByRole('main').getByText(failure).first().waitFor()
+  },
+)
 
 test('a dialog whose code does not arrive leaves the page and its alarms alone', async ({
   openApp,

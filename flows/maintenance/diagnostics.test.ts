@@ -126,11 +126,13 @@ test('reports: a failing unit is named while another is still at work, and that 
   expect([main, annex].map((unit) => unit.commands(exporting.action).length)).toEqual([1, 1])
 })
 
-test('a hung unit is told of as soon as any other read of it would fail', async ({ enterApp }) => {
-  const { page, site, url } = await enterApp('/system', {
+test('reports: a hung unit is named as soon as any other read of it would fail', async ({
+  enterApp,
+}) => {
+  const { page, site } = await enterApp('/system', {
     prepare: ({ page }) => page.clock.install(),
   })
-  const [main, annex] = site.units
+  const [, annex] = site.units
   const reports = diagnosticReports(page)
   await reports.open()
   for (const name of ['Unit 0: Main', 'Unit 1: Annex']) await reports.box(name).check()
@@ -138,10 +140,4 @@ test('a hung unit is told of as soon as any other read of it would fail', async 
   await savedFile(page, () => reports.exportButton.click())
   await page.clock.fastForward(30_000)
   expect(await reports.notice.textContent()).toContain(`Unit 1: Annex: ${en.t3134}`)
-
-  main.trouble('no-answer', { times: Infinity })
-  await page.goto(`${url}#/diagnostics`)
-  await diagnosticsPage(page).refreshButton.waitFor()
-  await page.clock.fastForward(30_000)
-  expect(await diagnosticsPage(page).emptyText.textContent()).toBe(en.t900)
 })

@@ -13,6 +13,7 @@ import { usePoll } from '@/runtime/request-cache/usePoll'
 import { useAuth } from '@/runtime/session/AuthProvider'
 import { useXmlUrl } from '@/runtime/session/useXmlUrl'
 import { fetchClearedAlarms } from '@/unit/alarms/alarmLog'
+import { requireAnswer } from '@/unit/site/absentUnits'
 import { bindToLogin } from '@/unit/wire/loginNumber'
 
 /** After the running number: the names that the file gives its columns, and our titles. */
@@ -41,7 +42,7 @@ export function ClearedAlarmsPage() {
   const [skipsFirstRead] = useState(wasReadInThisLogin)
   const { data, error, isRefreshing, refresh } = usePoll(
     user && ['clearedAlarms', user, url],
-    fetchClearedAlarms,
+    (key) => requireAnswer(key[2]).then(() => fetchClearedAlarms(key)),
     {
       skipsFirstRead,
       skipsRetries: true,

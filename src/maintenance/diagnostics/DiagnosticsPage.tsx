@@ -13,7 +13,7 @@ import { useAuth } from '@/runtime/session/AuthProvider'
 import { useXmlUrl } from '@/runtime/session/useXmlUrl'
 import { useUnit } from '@/runtime/site/UnitProvider'
 import { fetchDiagnosticsLog } from '@/unit/files/diagnosticsLog'
-import { answersKnock } from '@/unit/site/absentUnits'
+import { requireAnswer } from '@/unit/site/absentUnits'
 import { DiagnosticsCommandBar } from './DiagnosticsCommandBar'
 import { DiagnosticsLogTable } from './DiagnosticsLogTable'
 import { LOG_FIELDS, toLogEntry } from './logEntries'
@@ -27,11 +27,6 @@ export function DiagnosticsPage() {
   )
 }
 
-async function readLog(key: Parameters<typeof fetchDiagnosticsLog>[0]) {
-  if (!(await answersKnock(key[4]))) throw new Error('The unit does not answer')
-  return fetchDiagnosticsLog(key)
-}
-
 /** The log of the unit that was chosen on the system page, else of the login unit. */
 function DiagnosticsLog() {
   const { t } = useTranslation()
@@ -42,7 +37,7 @@ function DiagnosticsLog() {
   const url = selectedUnit ? getFirstValidUrl(selectedUnit) : loginUrl
   const { data, error, isRefreshing, refresh } = usePoll(
     user && url ? ['diagnostics', user.user, user.password, user.language, url] : null,
-    readLog,
+    (key) => requireAnswer(key[4]).then(() => fetchDiagnosticsLog(key)),
     { skipsRetries: true },
   )
   const { exportFrom, isExporting } = useDebugLogExport()

@@ -3,7 +3,7 @@ import { useNotices } from '@/runtime/hooks/useNotices'
 import { useAuth } from '@/runtime/session/AuthProvider'
 import { useUserCommand } from '@/runtime/session/useUserCommand'
 import { useUnit } from '@/runtime/site/UnitProvider'
-import { answersKnock } from '@/unit/site/absentUnits'
+import { requireAnswer } from '@/unit/site/absentUnits'
 import { getUnitLabelText, type UnitRecord } from '@/unit/site/unitRecord'
 import { exportDebugLogs } from '@/unit/updates/updateCommands'
 
@@ -17,7 +17,7 @@ export function useDebugLogExport() {
     async (unit: UnitRecord, isOneOfMany: boolean) => {
       const url = getFirstValidUrl(unit)
       if (!url) throw new Error('The unit has no valid address')
-      if (!(await answersKnock(url))) throw new Error('The unit does not answer')
+      await requireAnswer(url)
       // Units may all give the same name, and the files arrive in any order.
       await exportDebugLogs(url, user, isOneOfMany ? `Unit${unit.unit_addr}_` : '')
     },

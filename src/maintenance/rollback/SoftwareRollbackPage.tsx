@@ -13,6 +13,7 @@ import { usePoll } from '@/runtime/request-cache/usePoll'
 import { useAuth } from '@/runtime/session/AuthProvider'
 import { useXmlUrl } from '@/runtime/session/useXmlUrl'
 import { useUnit } from '@/runtime/site/UnitProvider'
+import { requireAnswer } from '@/unit/site/absentUnits'
 import { fetchCurrentSoftwareVersions } from '@/unit/updates/installedSoftware'
 import { SoftwareRollbackModal } from './SoftwareRollbackModal'
 
@@ -24,7 +25,7 @@ export function SoftwareRollbackPage() {
   const [loginUnit] = useUnit().units
   const { data, error, isRefreshing, refresh } = usePoll(
     user && ['softwareRollback', user, url],
-    fetchCurrentSoftwareVersions,
+    (key) => requireAnswer(key[2]).then(() => fetchCurrentSoftwareVersions(key)),
     { skipsRetries: true },
   )
   const [openRollback] = useModal(SoftwareRollbackModal, { user })

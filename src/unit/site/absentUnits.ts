@@ -41,13 +41,15 @@ export function hasUnitMoved(
   })
 }
 
-/**
- * Whether the unit answers at all, within the time of any other read. Never fails. To be asked before
- * a command that may take long: of a hung unit the user would hear only minutes later.
- */
+/** Whether the unit answers at all, within the time of any other read. Never fails. */
 export function answersKnock(url: string): Promise<boolean> {
   // Without a user: a refusal is answer enough.
   return readUnits(url, null, undefined, true).then(() => true, isXmlError)
+}
+
+/** To stand before a command that may take long: of a hung unit the user would hear minutes later. */
+export async function requireAnswer(url: string): Promise<void> {
+  if (!(await answersKnock(url))) throw new Error('The unit does not answer')
 }
 
 /**

@@ -13,6 +13,7 @@ import { useXmlUrl } from '@/runtime/session/useXmlUrl'
 import { ReplacedQueryError } from '@/unit/history/queries'
 import { fetchHaccpReport } from '@/unit/reports/haccpQuery'
 import { buildHaccpRows } from '@/unit/reports/haccpRows'
+import { requireAnswer } from '@/unit/site/absentUnits'
 import type { UnitRecord } from '@/unit/site/unitRecord'
 import { HaccpDatePicker } from './HaccpDatePicker'
 import { HaccpExportModal } from './HaccpExportModal'
@@ -70,7 +71,10 @@ function useHaccpDay(day: Date) {
   const start = day.getTime() / 1000
   const { data, error, isRefreshing, refresh } = usePoll(
     user && ['haccp report', user, url, String(start), String(start + 86_400)],
-    async ([, ...key]) => (await fetchHaccpReport(...key))?.jsonFile ?? [],
+    async ([, ...key]) => {
+      await requireAnswer(key[1])
+      return (await fetchHaccpReport(...key))?.jsonFile ?? []
+    },
     { skipsRetries: true },
   )
 
