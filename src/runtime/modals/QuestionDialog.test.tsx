@@ -1,7 +1,8 @@
-import { useState } from 'react'
+import { type ReactNode, useState } from 'react'
 import { expect, test, vi } from 'vitest'
 import { page, userEvent } from 'vitest/browser'
 import { render } from 'vitest-browser-react'
+import { Modal } from '@/design/foundation/modal/Modal'
 import { QuestionDialog } from './QuestionDialog'
 
 const dialog = page.getByRole('dialog', { name: 'Delete it?' })
@@ -52,3 +53,32 @@ test.each([
     await unmount()
   }
 })
+
+test.each([
+  [
+    'question',
+    '{Enter}',
+    (hear) => <QuestionDialog isOpen confirmsOnEnter title="Go on?" onConfirm={hear} />,
+  ],
+  [
+    'form',
+    '{Tab}{Enter}',
+    (hear) => (
+      <Modal isOpen>
+        <form action={hear}>
+          <input aria-label="Name" />
+        </form>
+      </Modal>
+    ),
+  ],
+] satisfies [string, string, (hear: () => void) => ReactNode][])(
+  'a %s that opens over the question has the keys',
+  async (_, keys, renderUpper) => {
+    const [answer, hear] = [vi.fn(), vi.fn()]
+    await render(<QuestionDialog isOpen confirmsOnEnter title="Delete it?" onConfirm={answer} />)
+    await render(renderUpper(hear))
+    await userEvent.keyboard(keys)
+    await expect.poll(() => hear.mock.calls.length).toBe(1)
+    expect(answer).not.toHaveBeenCalled()
+  },
+)

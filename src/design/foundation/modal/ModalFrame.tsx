@@ -106,7 +106,7 @@ function useEscapeWithoutFocus(onClose?: () => void) {
   const box = useRef<Element>(null)
   const handle = useEffectEvent(({ key, target }: KeyboardEvent) => {
     if (key !== 'Escape' || target !== document.body) return
-    if (Array.from(document.querySelectorAll(OPEN_BOXES)).at(-1) === box.current) onClose?.()
+    if (isInTopDialog(box.current)) onClose?.()
   })
   useEffect(() => {
     const listener = (event: KeyboardEvent) => handle(event)
@@ -114,6 +114,10 @@ function useEscapeWithoutFocus(onClose?: () => void) {
     return () => document.removeEventListener('keydown', listener)
   }, [])
   return box
+}
+
+export function isInTopDialog(element: Element | null) {
+  return Array.from(document.querySelectorAll(OPEN_BOXES)).at(-1)?.contains(element)
 }
 
 const FULL_PAGE = { size: '100%', minWidth: '100%', minHeight: '100%', borderRadius: 0 }
