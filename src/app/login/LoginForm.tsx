@@ -13,7 +13,7 @@ import { Button } from '@/design/foundation/buttons/Button'
 import { TextInput } from '@/design/foundation/inputs/TextInput'
 import { Div } from '@/design/foundation/styling/primitives'
 import { OutsideLink } from '@/design/foundation/text/OutsideLink'
-import { LazyPart } from '@/runtime/routing/LazyPart'
+import { LazyDialog } from '@/runtime/routing/LazyPart'
 import { lazyComponent } from '@/runtime/routing/lazyComponent'
 import { useApp } from '@/runtime/session/AppStateProvider'
 import { useAuth } from '@/runtime/session/AuthProvider'
@@ -185,9 +185,9 @@ export function LoginForm({
         </Button>
       </FormColumn>
       {loginError === AuthOutcome.PASSWORD_EXPIRED && (
-        <LazyPart>
+        <LazyDialog>
           <PasswordChangeDialog user={user} password={password} onClose={closePasswordDialog} />
-        </LazyPart>
+        </LazyDialog>
       )}
     </>
   )

@@ -1,4 +1,4 @@
-import { LazyPart } from '@/runtime/routing/LazyPart'
+import { LazyDialog } from '@/runtime/routing/LazyPart'
 import { lazyComponent } from '@/runtime/routing/lazyComponent'
 import { getWallClock } from '@/unit/menus/wallClock'
 import { StatusMark } from '../rows/ListEditInputAddOn'
@@ -20,9 +20,9 @@ export function ConfigurationDateTimeEditor(props: EditorProps) {
       <ConfigurationValueBox id={htmlId} value={item.value} onClick={editor.open} />
       <StatusMark status={editor.status} />
       {editor.isOpen && (
-        <LazyPart onFailure={editor.close}>
+        <LazyDialog onFailure={editor.close}>
           <DateTimeDialog {...props} {...{ editor, stored }} />
-        </LazyPart>
+        </LazyDialog>
       )}
     </ControlLine>
   )

@@ -7,7 +7,7 @@ import {
   useMemo,
   useState,
 } from 'react'
-import { LazyPart } from '../routing/LazyPart'
+import { LazyDialog } from '../routing/LazyPart'
 import { AuthStateContext } from '../session/AuthProvider'
 
 /** What every dialog is given. It closes itself by calling `onClose`. */
@@ -78,9 +78,9 @@ export function ModalProvider({ children }: PropsWithChildren) {
  */
 export function ModalOutlet() {
   return Object.entries(use(DialogsContext)).map(([key, { element }]) => (
-    <LazyPart key={key} onFailure={element.props.onClose}>
+    <LazyDialog key={key} onFailure={element.props.onClose}>
       {element}
-    </LazyPart>
+    </LazyDialog>
   ))
 }
 

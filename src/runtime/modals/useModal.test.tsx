@@ -2,6 +2,8 @@ import { createContext, type ReactNode, use } from 'react'
 import { expect, test } from 'vitest'
 import { page } from 'vitest/browser'
 import { render } from 'vitest-browser-react'
+import { deferred } from '../../../testing/deferred'
+import { lazyComponent } from '../routing/lazyComponent'
 import { ModalOutlet, type ModalProps, ModalProvider, useIsAnyModalOpen } from './ModalProvider'
 import { useModal } from './useModal'
 
@@ -81,4 +83,25 @@ test('a dialog opens with the latest properties, and keeps them until they are r
 
   await click('update a')
   await dialogs().toEqual(['updated inside'])
+})
+
+test('a dialog whose code is on its way shows a spinner over a page that still works', async () => {
+  const code = deferred()
+  const LateDialog = lazyComponent(async () => {
+    await code.promise
+    return Dialog
+  })
+  const spinner = page.getByTestId('spinner-wrapper')
+  function LateScreen() {
+    return <input type="button" value="open late" onClick={useModal(LateDialog)[0]} />
+  }
+  await render(app(<Screen key="a" id="a" />, <LateScreen key="late" />))
+  await click('open late')
+  await expect.element(spinner).toBeVisible()
+  await click('open a')
+  await dialogs().toEqual(['a inside'])
+
+  code.resolve()
+  await dialogs().toEqual(['a inside', ' inside'])
+  expect(spinner.query()).toBeNull()
 })

@@ -1,24 +1,32 @@
-import type { PropsWithChildren } from 'react'
+import type { PropsWithChildren, ReactNode } from 'react'
+import { DialogOnItsWay } from '@/design/components/page-state/DelayedSpinner'
 import { ErrorBoundary } from '@/design/components/page-state/ErrorBoundary'
 import { notification } from '@/design/foundation/notifications/notification'
 import { defaultTheme } from '@/design/foundation/theme/theme'
 import { i18nInstance } from '../messages/i18n'
 import { PromptSuspense } from './PromptSuspense'
 
+type LazyPartProps = PropsWithChildren<{ onFailure?: () => void; fallback?: ReactNode }>
+
 /**
- * Holds a dialog or a control whose code is loaded on first use. Its failure is told in a notice:
+ * Holds a control whose code is loaded on first use. Its failure is told in a notice:
  * an error page in place of the layout would also end the watch for alarms.
  */
-export function LazyPart({ onFailure, children }: PropsWithChildren<{ onFailure?: () => void }>) {
+export function LazyPart({ onFailure, fallback, children }: LazyPartProps) {
   function report() {
     showLoadFailure()
     onFailure?.()
   }
   return (
     <ErrorBoundary FallbackComponent={Nothing} onError={report}>
-      <PromptSuspense>{children}</PromptSuspense>
+      <PromptSuspense fallback={fallback}>{children}</PromptSuspense>
     </ErrorBoundary>
   )
+}
+
+/** The same for a dialog: on a slow line, the click that opens it is seen to do something. */
+export function LazyDialog(props: Omit<LazyPartProps, 'fallback'>) {
+  return <LazyPart {...props} fallback={<DialogOnItsWay />} />
 }
 
 export function showLoadFailure() {

@@ -1,4 +1,4 @@
-import { LazyPart } from '@/runtime/routing/LazyPart'
+import { LazyDialog } from '@/runtime/routing/LazyPart'
 import { lazyComponent } from '@/runtime/routing/lazyComponent'
 import { ControlLine } from '../../rows/rowLayout'
 import type { EditorProps } from '../../rows/rowTypes'
@@ -18,9 +18,9 @@ export function StagingPatternButton({ item, htmlId, getList }: EditorProps) {
         {item.value}
       </RowButton>
       {isOpen && (
-        <LazyPart onFailure={close}>
+        <LazyDialog onFailure={close}>
           <StagingPatternModal item={item} unit={getList().unit} onClose={close} />
-        </LazyPart>
+        </LazyDialog>
       )}
     </ControlLine>
   )

@@ -4,7 +4,7 @@ import { useLocation } from 'react-router'
 import { Button } from '@/design/foundation/buttons/Button'
 import { ICON } from '@/design/foundation/icons/glyphs'
 import { styled } from '@/design/foundation/styling/styled'
-import { LazyPart } from '@/runtime/routing/LazyPart'
+import { LazyDialog } from '@/runtime/routing/LazyPart'
 import { lazyComponent } from '@/runtime/routing/lazyComponent'
 import { isEquipmentPath } from '@/unit/menus/listRules'
 import { ConfigurationMenuId } from '@/unit/menus/menuIds'
@@ -84,14 +84,14 @@ export function ConfigurationSubViewEditor(props: EditorProps) {
         />
       )}
       {dialog === 'view' && (
-        <LazyPart onFailure={close}>
+        <LazyDialog onFailure={close}>
           <SubViewDialog
             {...{ item, unit }}
             firstTabId={isCalculation ? keptTabId : undefined}
             onTabChange={setKeptTabId}
             onClose={close}
           />
-        </LazyPart>
+        </LazyDialog>
       )}
       {dialog === 'delete' && (
         <SubViewDeleteModal
