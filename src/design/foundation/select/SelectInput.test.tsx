@@ -1,6 +1,7 @@
-import { expect, test } from 'vitest'
+import { expect, onTestFinished, test, vi } from 'vitest'
 import { page, userEvent } from 'vitest/browser'
 import { render } from 'vitest-browser-react'
+import { Modal } from '../modal/Modal'
 import { SelectInput } from './SelectInput'
 import { InsideDialog, States } from './SelectInput.gallery'
 
@@ -95,6 +96,22 @@ test('in a dialog the menu is not cut off, and Escape closes the menu before the
   await expect.element(page.getByRole('dialog').getByText('Normal', { exact: true })).toBeVisible()
   await userEvent.keyboard('{Escape}')
   await expect.element(page.getByRole('dialog')).not.toBeInTheDocument()
+})
+
+test('in a dialog in Safari, Tab passes a select that takes no focus', async () => {
+  // There the dialog's kit moves the focus itself, from one control that it holds for reachable to the next.
+  const browser = vi.spyOn(navigator, 'userAgent', 'get').mockReturnValue('Safari/605.1')
+  onTestFinished(() => browser.mockRestore())
+  await render(
+    <Modal isOpen>
+      <input aria-label="Name" />
+      <SelectInput label="Model" disabled options={[]} />
+      <button type="button">Next</button>
+    </Modal>,
+  )
+  await page.getByRole('textbox', { name: 'Name' }).click()
+  await userEvent.keyboard('{Tab}')
+  await expect.element(page.getByRole('button', { name: 'Next' })).toHaveFocus()
 })
 
 test('with useAutoScroll an opening menu is brought into view', async () => {

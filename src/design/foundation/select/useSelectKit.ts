@@ -44,7 +44,8 @@ export function useSelectKit<Option extends SelectOption, IsMulti extends boolea
       filterOption: searchLabels,
       isDisabled,
       defaultMenuIsOpen: defaultOpen,
-      tabIndex: Number.parseInt(String(tabIndex), 10) || 0,
+      // A dialog's kit holds any input with a tab stop for reachable, and in Safari Tab would end there.
+      tabIndex: isDisabled ? -1 : Number.parseInt(String(tabIndex), 10) || 0,
       'aria-label': typeof props.label === 'string' ? props.label : undefined,
       'aria-invalid': props.error ? true : undefined,
       // A dialog's scrolling content would cut the menu off.
