@@ -1,9 +1,11 @@
-import { MemoryRouter, useLocation, useParams } from 'react-router'
+import { Link, MemoryRouter, useLocation, useParams } from 'react-router'
 import { expect, test } from 'vitest'
+import { page } from 'vitest/browser'
 import { render } from 'vitest-browser-react'
 import { FixedFlags } from '../../../testing/FixedFlags'
 import { FlaggedRouteSwitch, type RouteEntry } from './FlaggedRouteSwitch'
 import { GuardedSwitch } from './GuardedSwitch'
+import { lazyComponent } from './lazyComponent'
 
 const ENTRIES: RouteEntry[] = [
   { path: '/device/:id/status', component: Screen, props: { name: 'status' }, flag: 'History' },
@@ -36,4 +38,23 @@ test.each([
     </FixedFlags>,
   )
   await expect.poll(() => container.textContent).toBe(expected)
+})
+
+test('while the code of the next screen is on its way, the last one makes way for a spinner', async () => {
+  const Late = lazyComponent<object>(() => new Promise(() => {}))
+  const routes = [
+    { path: '/list', component: () => 'The list' },
+    { path: '/edit', component: Late },
+  ]
+  await render(
+    <MemoryRouter initialEntries={['/list']}>
+      <FixedFlags>
+        <Link to="/edit">Edit</Link>
+        <FlaggedRouteSwitch routes={routes} redirectToIndex={false} />
+      </FixedFlags>
+    </MemoryRouter>,
+  )
+  await page.getByRole('link').click()
+  await expect.element(page.getByTestId('spinner-wrapper')).toBeVisible()
+  await expect.element(page.getByText('The list')).not.toBeInTheDocument()
 })

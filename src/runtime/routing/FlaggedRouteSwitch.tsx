@@ -1,8 +1,10 @@
 import { type ElementType, use } from 'react'
 import { generatePath, Navigate, useLocation, useParams } from 'react-router'
+import { CodeOnItsWay } from '@/design/components/page-state/DelayedSpinner'
 import { useFeatureHub } from '../flags/featureHub'
 import type { FlagName } from '../flags/flagClient'
 import { EnclosingPatternContext, type GuardedRoute, GuardedSwitch } from './GuardedSwitch'
+import { PromptSuspense } from './PromptSuspense'
 
 export interface RouteEntry {
   /** A pattern of the path table, at or below the page's own. */
@@ -30,7 +32,16 @@ export function FlaggedRouteSwitch({ routes, redirectToIndex = true }: Props) {
       path,
       exact,
       guard: () => !flag || client.isEnabled(flag),
-      element: <Screen {...props} />,
+      // The router would keep the last screen until the next one's code has come, as if the click had
+      // done nothing. Entries of one component share it, and so its state.
+      element: (
+        <PromptSuspense
+          key={routes.findIndex(({ component }) => component === Screen)}
+          fallback={<CodeOnItsWay />}
+        >
+          <Screen {...props} />
+        </PromptSuspense>
+      ),
     }),
   )
   const [index] = routes
