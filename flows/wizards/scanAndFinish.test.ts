@@ -63,6 +63,18 @@ test('the discovery shows what the unit has now', LONG, async ({ enterApp, allow
   await app.page.getByRole('tooltip').getByText(en.t517).waitFor()
 })
 
+test('a hung unit is told of at the discovery as soon as anywhere else', async ({ enterApp }) => {
+  const app = await enterApp(QUICK_SETUP, STORE)
+  const { page } = app
+  const wizard = layoutWizard(app)
+  await wizard.open()
+  app.site.units[0].trouble('no-answer', { times: Number.POSITIVE_INFINITY })
+  await wizard.goOn()
+  await page.getByText(en.t3352).waitFor()
+  await page.clock.fastForward(30_000)
+  await page.getByText(en.t3349).waitFor()
+})
+
 test(
   'a scan ends with Escape, or when the unit goes away',
   LONG,
