@@ -38,7 +38,8 @@ test('no alarm list or command passes over a unit without an address', async ({ 
   await list.acknowledgeAllButton.click()
   await acknowledgeDialog(page).ok.click()
   await page.getByText('The alarms there were not acknowledged.').waitFor()
-  await list.exportButton.click()
+  // By keyboard: the notice may lie over the button, and stays for as long as the mouse is on it.
+  await list.exportButton.press('Enter')
   await exportDialog(page).box.getByText(UNREAD).waitFor()
   expect(annex.log).toEqual([])
 })
