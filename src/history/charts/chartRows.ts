@@ -25,11 +25,9 @@ export function toChartRows(seriesList: readonly PointSeries[]): ChartRows {
   )
 
   const values = seriesList.map(({ param, data }) => {
-    // A first sample that was rounded down stands behind the one at the start of the range.
-    const samples = [...data].sort((a, b) => a.time - b.time)
     let [next, value] = [0, Number.NaN]
     const column = times.map((time) => {
-      while (samples[next]?.time === time) value = samples[next++]?.dataValue ?? Number.NaN
+      while (data[next]?.time === time) value = data[next++]?.dataValue ?? Number.NaN
       return value
     })
     return [param.id, column] as const

@@ -13,7 +13,7 @@ const t = (key: string) => ({ t52: 's', t53: 'min', t54: 'h' })[key] ?? key
 test('two points of one name are two lines, each filled forward but never across a gap', () => {
   // biome-ignore format: a series to a line
   const { times, values } = toChartRows([
-    exampleSeries([[5, 1], [0, 1], [20, 2], [30, 3], [40, 4]], { id: 'a' }),
+    exampleSeries([[0, 1], [5, 1], [20, 2], [30, 3], [40, 4]], { id: 'a' }),
     exampleSeries([[10, 7], [25, GAP]], { id: 'b' }),
   ])
   expect(times).toEqual([0, 5, 10, 20, 25, 30, 40])
@@ -69,18 +69,18 @@ test.each([
 })
 
 test('a drawing keeps a point that came twice apart, and one that did not come', () => {
-  const points = [examplePoint({ id: 'twice' }), examplePoint({ id: 'absent' })]
   const source = {
-    points,
+    points: [],
     rawData: undefined,
     dateRange: { startDate: new Date(0), endDate: new Date(1) },
   }
   const run = exampleSeries([[0, 1]], { id: 'twice' })
-  const { chartData = [] } = createDrawing(source, {}, [run, run]) ?? {}
+  const absent = exampleSeries([], { id: 'absent' })
+  const { chartData = [] } = createDrawing(source, {}, [run, run, absent]) ?? {}
 
   expect(new Set(chartData.map(({ param }) => param.id)).size).toBe(3)
   expect(chartData.map(({ data }) => data.length)).toEqual([1, 1, 0])
-  expect(createDrawing(source, {}, [])).toBeUndefined()
+  expect(createDrawing(source, {}, [absent])).toBeUndefined()
 })
 
 test('the last value of a file stands on no later page', () => {
@@ -96,7 +96,7 @@ test('the last value of a file stands on no later page', () => {
   const valuesOn = (page: number) =>
     getHistoryPageWindow(chartData, 0, end, page, 3)[0]?.data.map(({ dataValue }) => dataValue)
   expect(valuesOn(1)).toContain(1)
-  expect(valuesOn(3)).toEqual([GAP])
+  expect(valuesOn(3)).toEqual([GAP, GAP])
 })
 
 test.each([

@@ -33,8 +33,8 @@ export interface HistoryExport extends HistorySelection {
 }
 
 export async function exportHistoryHst(order: HistoryExport) {
-  const { cfgs, selectedIds, dateRange, formats, t } = order
-  const { rawData } = await query(order)
+  const { cfgs, selectedIds, formats, t } = order
+  const { rawData, dateRange } = await query(order)
   const header = buildHstHeader(cfgs, selectedIds, dateRange, formats, t)
   saveFile(writeHstFile(header, rawData), toFileName(order, HistoryFileExtension.HST))
 }

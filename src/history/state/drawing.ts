@@ -1,8 +1,7 @@
 import { isJsonEqual } from '@/lib/equality'
-import { closeBeforeHole, decodeHstFile, stepOf } from '@/unit/history/historyFile'
 import { getUnitFlags, type UnitFlags } from '@/unit/history/historyValues'
 import type { HistoryQueryPoint } from '@/unit/history/queries'
-import { type HistoryDateRange, type PointSeries, sortSamples } from '@/unit/history/samples'
+import { type HistoryDateRange, type PointSeries, readSeries } from '@/unit/history/samples'
 import type { UnitPreferences } from '@/unit/site/preferences'
 
 export type HistoryFormats = Partial<UnitPreferences>
@@ -31,36 +30,28 @@ export function createDrawing(
 ): Drawing | undefined {
   const flags = getUnitFlags(formats)
   const found = series ?? decode(source, flags)
-  if (found.length === 0) return undefined
+  if (found.every(({ data }) => data.length === 0)) return undefined
   lastId += 1
-  return { ...source, id: lastId, flags, chartData: toChartData(found, source) }
+  return { ...source, id: lastId, flags, chartData: withOwnIds(found) }
 }
 
 /** The same drawing in the units of `formats`. */
 export function convertDrawing(drawing: Drawing, formats: HistoryFormats): Drawing {
   const flags = getUnitFlags(formats)
   if (isJsonEqual(flags, drawing.flags)) return drawing
-  return { ...drawing, flags, chartData: toChartData(decode(drawing, flags), drawing) }
+  return { ...drawing, flags, chartData: withOwnIds(decode(drawing, flags)) }
 }
 
-function decode({ rawData, points, dateRange }: DrawSource, flags: UnitFlags): PointSeries[] {
-  return decodeHstFile(rawData, points, dateRange.startDate.getTime(), flags).map(
-    ({ cfg, historyData }) => {
-      const data = sortSamples(historyData)
-      closeBeforeHole(data, dateRange.endDate.getTime(), stepOf(cfg))
-      return { param: cfg, data }
-    },
-  )
+function decode({ rawData, points, dateRange }: DrawSource, flags: UnitFlags) {
+  return readSeries(rawData, points, dateRange, flags)
 }
 
-/** A point without pages must not vanish unremarked, and one with two runs needs two ids. */
-function toChartData(found: PointSeries[], { points }: DrawSource): PointSeries[] {
+/** A point with two runs of pages needs two. */
+function withOwnIds(found: PointSeries[]): PointSeries[] {
   const seen = new Set<string>()
-  const series = found.map(({ param, data }, place) => {
+  return found.map(({ param, data }, place) => {
     const id = seen.has(param.id) ? `${param.id}-${place}` : param.id
     seen.add(id)
     return { param: { ...param, id }, data }
   })
-  const absent = points.filter(({ id }) => !seen.has(id))
-  return [...series, ...absent.map((param) => ({ param, data: [] }))]
 }

@@ -4,10 +4,11 @@ import { saveFile } from '@/lib/saveFile'
 import type { Translate } from '@/lib/text'
 import { formatDateTime, type UnitPreferences } from '../site/preferences'
 import type { UnitRecord } from '../site/unitRecord'
+import { toWholeMinute } from './clocks'
 import { CompressedDataCode, type HistorySample, MOST_SAMPLES } from './historyFile'
 import { getPtypeUnitLabel } from './historyValues'
 import type { HistoryPointConfig } from './pointConfig'
-import { type HistoryDateRange, type PointSeries, toWholeMinute } from './samples'
+import type { HistoryDateRange, PointSeries } from './samples'
 
 type Formats = Partial<UnitPreferences>
 

@@ -37,10 +37,11 @@ test.each([
 
   expect(sortedData.map(({ param }) => param)).toEqual(points)
   for (const { param, data } of sortedData) {
-    // The difference of the clocks is known to a second only, which may move a sample by a minute.
-    const logged = main.logged(param.name, { from: from + 1000, to: to - 1000 }).samples
-    const values = data.map(({ dataValue }) => dataValue).join()
-    expect(values.includes(logged.map(({ value }) => value).join()), param.name).toBe(true)
+    const logged = main.logged(param.name, { from, to }).samples
+    expect(
+      data.map(({ time, dataValue }) => ({ time, value: dataValue })),
+      param.name,
+    ).toEqual(logged)
   }
   expect(progress).toEqual([50])
   expect(main.commands('read_query_data').length > 0).toBe(isInPieces)
@@ -64,9 +65,7 @@ test('no minute has a value that was not measured, and none after now is written
   expect(filled.slice(0, -1)).toEqual([
     ...[-10, -9].map((hour) => lineOf(hour, 0)),
     ...[-8, -7, -6].map((hour) => lineOf(hour, 60)),
-    // The clocks differ by part of a second, which makes the last value hold for a further minute.
-    lineOf(-5, expect.toBeOneOf([0, 1])),
-    ...[-4, -3].map((hour) => lineOf(hour, 0)),
+    ...[-5, -4, -3].map((hour) => lineOf(hour, 0)),
     ...[-2, -1].map((hour) => lineOf(hour, 60)),
   ])
   const last = series?.data.at(-1)

@@ -8,7 +8,7 @@ import { isOlderGeneration } from '../site/generations'
 import type { UnitPreferences } from '../site/preferences'
 import type { UnitRecord } from '../site/unitRecord'
 import { isSessionLost, XmlError } from '../wire/xmlError'
-import { decodeHstFile, stepOf } from './historyFile'
+import { toClockOffset } from './clocks'
 import { getUnitFlags } from './historyValues'
 import {
   getHistoryFileChunk,
@@ -18,7 +18,7 @@ import {
   readQueryStatus,
   startHistoryQuery,
 } from './queries'
-import { type HistoryDateRange, type PointSeries, trimSamplesToRange } from './samples'
+import { type HistoryDateRange, readSeries } from './samples'
 
 type QueryHandle = readonly [queryId: string, url: string]
 type OnProgress = (percent: number) => void
@@ -28,7 +28,10 @@ const STATUS_PAUSE_MS = { xml: 500, http: 750 }
 const FORGIVEN_STATUS_FAILURES = 3
 const STALLED_AFTER_MS = 5 * 60_000
 
-/** The logged values of points of one unit. The range and all times are on the computer's clock. */
+/**
+ * The logged values of points of one unit. All times are on the computer's clock, and the range that
+ * it gives ends now at the latest.
+ */
 export async function fetchHistoryData(
   points: readonly HistoryQueryPoint[],
   { startDate, endDate }: HistoryDateRange,
@@ -37,21 +40,18 @@ export async function fetchHistoryData(
   formats: Partial<UnitPreferences>,
   units: readonly UnitRecord[],
 ) {
-  const [start, end] = [startDate.getTime(), endDate.getTime()]
   // The hours to come have no values, not even the last one.
-  const measuredEnd = Math.min(end, Date.now())
-  const offset = points[0]?.mSecsOffset255toPC ?? 0
-  const toUnitSeconds = (time: number) => Math.round((time + offset) / 1000)
-
-  const queries = await startHistoryQueries(user, toUnitSeconds(start), toUnitSeconds(end), points)
-  const rawData = await downloadHistoryData(user, queries, onProgress, isOlderGeneration(units))
-  const sortedData = decodeHstFile(rawData[0], points, start, getUnitFlags(formats)).map(
-    ({ cfg, historyData }): PointSeries => ({
-      param: cfg,
-      data: trimSamplesToRange(historyData, start, measuredEnd, stepOf(cfg)),
-    }),
+  const measuredEnd = new Date(Math.min(endDate.getTime(), Date.now()))
+  const dateRange = { startDate, endDate: measuredEnd }
+  const offset = toClockOffset(points[0]?.mSecsOffset255toPC ?? 0)
+  const [start = 0, stop = 0] = [startDate, endDate].map((date) =>
+    Math.round((date.getTime() + offset) / 1000),
   )
-  return { rawData, sortedData, dateRange: { startDate, endDate: new Date(measuredEnd) } }
+
+  const queries = await startHistoryQueries(user, start, stop, points)
+  const rawData = await downloadHistoryData(user, queries, onProgress, isOlderGeneration(units))
+  const sortedData = readSeries(rawData[0], points, dateRange, getUnitFlags(formats))
+  return { rawData, sortedData, dateRange }
 }
 
 function startHistoryQueries(

@@ -20,13 +20,8 @@ function page(stream: number[], { start = 0, stop = 1, index = 5 } = {}) {
 }
 
 /** The first series, as its values by minute. */
-function decode(pages: Buffer[], point?: Partial<HistoryQueryPoint>, from = 0) {
-  const [series] = decodeHstFile(
-    Buffer.concat(pages),
-    [examplePoint(point)],
-    60_000 * from,
-    IMPERIAL,
-  )
+function decode(pages: Buffer[], point?: Partial<HistoryQueryPoint>) {
+  const [series] = decodeHstFile(Buffer.concat(pages), [examplePoint(point)], IMPERIAL)
   return byMinute(series)
 }
 
@@ -71,7 +66,7 @@ test('each run of pages is a series, its last page first; foreign pages are skip
     page([NEW, 0, 40]),
   ]
   const points = [examplePoint({ hist_index: '7' }), examplePoint()]
-  const series = decodeHstFile(Buffer.concat(pages), points, 0, IMPERIAL)
+  const series = decodeHstFile(Buffer.concat(pages), points, IMPERIAL)
   expect(
     series.map((one) => [one.cfg.hist_index, one.historyData.map((s) => s.dataValue)]),
   ).toEqual([
@@ -81,35 +76,28 @@ test('each run of pages is a series, its last page first; foreign pages are skip
   ])
 })
 
-test('less than a sample before the first page is filled, but never with a 0', () => {
-  const times = { start: 2, stop: 4 }
-  const offline = page([OFFLINE, REPEAT, 1], times)
-  expect(decode([page([0, 10, 5, 5], times)], {}, 1.5)).toEqual({ 1.5: 1.5, 2.5: 1.5, 3.5: 2 })
-  expect(decode([page([0, 10, 5, 5], times)], {}, 1)).toEqual({ 2: 1.5, 3: 2 })
-  expect(decode([offline], {}, 1.5)).toEqual({ 1.5: GAP, 3.5: GAP })
-  expect(decode([page([NEW, 0, 10], times)], { actual_sample_rate: '0' })).toEqual({ 2: 1 })
-})
-
 const before = page([NEW, 0, 10, REPEAT, 1], { stop: 2 })
-const from = (start: number, index?: number) =>
-  page([NEW, 0, 20], { start, stop: start + 1, index })
+const from = (start: number) => page([NEW, 0, 20], { start, stop: start + 1 })
 
 // biome-ignore format: a table reads best with one row to a line
 test.each<[string, Buffer[], Partial<HistoryQueryPoint>, object]>([
   ['a power cut ends the value after one more minute', [from(10), before], {}, { 0: 1, 1: 1, 2: GAP, 10: 2 }],
-  ['so it does where only another point goes on', [before, from(10, 7)], {}, { 0: 1, 1: 1, 2: GAP }],
   ['two rates and a minute are no hole', [from(4), before], {}, { 0: 1, 1: 1, 4: 2 }],
   ['a slower point holds its value longer, up to a whole minute', [from(10), before], { actual_sample_rate: '90' }, { 0: 1, 1.5: 1, 3: GAP, 10: 2 }],
   ['without a rate there are no holes', [from(10), before], { actual_sample_rate: '0' }, { 0: 1, 10: 2 }],
 ])('%s', (_, pages, point, expected) => {
-  const points = [examplePoint(point), examplePoint({ hist_index: '7' })]
-  const [series] = decodeHstFile(Buffer.concat(pages), points, 0, IMPERIAL)
-  expect(byMinute(series)).toEqual(expected)
+  expect(decode(pages, point)).toEqual(expected)
 })
 
-test("a unit's clock that runs ahead is taken off", () => {
-  const ahead = { mSecsOffset255toPC: 90_000 }
-  expect(decode([page([NEW, 0, 10], { start: 10, stop: 11 })], ahead, 8.5)).toEqual({ 8.5: 1 })
+test.each([
+  [90_000, 8.5],
+  [90_400, 8.5],
+  [400, 10],
+  [-900, 10],
+  [3_603_700, -50],
+])('a sample of minute 10 by a clock that is %i ms ahead is of minute %d', (ahead, minute) => {
+  const sample = page([NEW, 0, 10], { start: 10, stop: 11 })
+  expect(decode([sample], { mSecsOffset255toPC: ahead })).toEqual({ [minute]: 1 })
 })
 
 test.each([

@@ -1,5 +1,6 @@
 // A unit's "history.pge": pages of 528 bytes, each with the compressed samples of one point over one
 // stretch of time, and a trailer that says which and when. All numbers are big-endian.
+import { toClockOffset, toWholeMinute } from './clocks'
 import { convertHistoryValue, isDigitalPoint, type UnitFlags } from './historyValues'
 import type { HistoryQueryPoint } from './queries'
 
@@ -78,20 +79,19 @@ type SampleSink = (time: number, count: number, raw: number, code: number) => vo
 export function decodeHstFile(
   buffer: Uint8Array | undefined,
   points: readonly HistoryQueryPoint[],
-  rangeStart: number,
   flags: UnitFlags,
 ): DecodedSeries[] {
   const runs = buffer ? findRuns(buffer, points) : []
 
   let total = 0
-  for (const run of runs) walkRun(run, rangeStart, (_, count) => (total += count))
+  for (const run of runs) walkRun(run, (_, count) => (total += count))
   if (total > MOST_SAMPLES) throw new Error('t4404')
 
-  const decoded = runs.map((run) => {
+  return runs.map((run) => {
     const { cfg } = run
     const [step, ptype, isDigital] = [stepOf(cfg), Number(cfg.ptype), isDigitalPoint(cfg)]
     const historyData: HistorySample[] = []
-    walkRun(run, rangeStart, (time, count, raw, compressionCode) => {
+    walkRun(run, (time, count, raw, compressionCode) => {
       const dataValue = isDigital ? raw : convertHistoryValue(raw, ptype, flags)
       closeBeforeHole(historyData, time, step)
       for (let made = 0; made < count; made++) {
@@ -100,20 +100,13 @@ export function decodeHstFile(
     })
     return { cfg, historyData }
   })
-
-  const lastTime = decoded.reduce(
-    (latest, { historyData }) => Math.max(latest, historyData.at(-1)?.time ?? latest),
-    Number.NEGATIVE_INFINITY,
-  )
-  for (const { cfg, historyData } of decoded) closeBeforeHole(historyData, lastTime, stepOf(cfg))
-  return decoded
 }
 
 /** Ends the last value with a sample without one, unless the point was logged on until `next`. */
 export function closeBeforeHole(samples: HistorySample[], next: number, step: number) {
   const last = samples.at(-1)
   if (!last || !isHole(last.time, next, step)) return
-  const time = Math.ceil((last.time + step) / MINUTE_MS) * MINUTE_MS
+  const time = Math.ceil((toWholeMinute(last.time) + step) / MINUTE_MS) * MINUTE_MS
   samples.push({ time, dataValue: Number.NaN, compressionCode: 0 })
 }
 
@@ -141,37 +134,21 @@ function findRuns(buffer: Uint8Array, points: readonly HistoryQueryPoint[]) {
   return runs
 }
 
-function walkRun({ cfg, segments }: Run, rangeStart: number, sink: SampleSink) {
-  for (const [place, segment] of segments.entries()) {
-    walkSegment(segment, cfg, sink, place === 0 ? rangeStart : undefined)
-  }
+function walkRun({ cfg, segments }: Run, sink: SampleSink) {
+  for (const segment of segments) walkSegment(segment, cfg, sink)
 }
 
-/** Less than a sample between `fillFrom` and the page is filled with the page's first value. */
-function walkSegment(
-  segment: DataView,
-  cfg: HistoryQueryPoint,
-  sink: SampleSink,
-  fillFrom?: number,
-) {
-  const timeAt = (offset: number) => 1000 * segment.getInt32(offset) - cfg.mSecsOffset255toPC
+function walkSegment(segment: DataView, cfg: HistoryQueryPoint, sink: SampleSink) {
+  const offset = toClockOffset(cfg.mSecsOffset255toPC)
+  const timeAt = (place: number) => 1000 * segment.getInt32(place) - offset
   const [stop, step] = [timeAt(TRAILER.stopTime), stepOf(cfg)]
   let time = timeAt(TRAILER.startTime)
-  let filler =
-    fillFrom !== undefined && fillFrom < time && time - fillFrom < step ? fillFrom : undefined
 
   readCodes(segment, VALUE_WIDTHS[Number(cfg.dtype)] ?? 0, (code, value, count, missingCode) => {
-    const isMissingCode = code === missingCode
-    if (filler !== undefined) {
-      // A page that opens offline has no value to fill with, least of all 0.
-      sink(filler, 1, isMissingCode ? Number.NaN : value, code)
-      time = filler + step
-      filler = undefined
-    }
     if (time >= stop) return false
 
     if (count > 0 && missingCode !== undefined) sink(time, count, Number.NaN, missingCode)
-    else if (!isMissingCode) sink(time, count || 1, value, code)
+    else if (code !== missingCode) sink(time, count || 1, value, code)
     time += (count || 1) * step
     return true
   })

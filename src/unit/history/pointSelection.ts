@@ -1,6 +1,7 @@
 import type { Translate } from '@/lib/text'
 import { isOlderGeneration } from '../site/generations'
 import type { UnitRecord } from '../site/unitRecord'
+import { toClockOffset } from './clocks'
 import type { HistoryPointConfig } from './pointConfig'
 import type { HistoryQueryPoint } from './queries'
 
@@ -86,5 +87,5 @@ export function checkDatapointLimit(selected: readonly string[], t: Translate, u
 
 /** `start` is on the computer's clock. */
 export function beganLoggingAfter(cfg: HistoryPointConfig, start: Date) {
-  return 1000 * cfg.start_epoch - cfg.msecsOffset255toPC >= start.getTime()
+  return 1000 * cfg.start_epoch - toClockOffset(cfg.msecsOffset255toPC) >= start.getTime()
 }

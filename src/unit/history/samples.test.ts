@@ -6,9 +6,9 @@ const [MINUTE, HOUR, DAY] = [60_000, 3_600_000, 86_400_000]
 
 // biome-ignore format: a table reads best with one row to a line
 test.each([
-  ['rounds down, and repeats the ends', [[105, 2], [45, 1], [10, 9], [121, 9]], [[30, 1], [0, 1], [60, 2], [120, 2]]],
+  ['rounds down, and repeats the ends', [[105, 2], [45, 1], [10, 9], [121, 9]], [[30, 1], [60, 2], [120, 2]]],
   ['ends in a gap where the samples do', [[60, 1], [61, Number.NaN]], [[30, 1], [60, 1], [60, Number.NaN], [120, Number.NaN]]],
-  ['has no value when no sample lies inside', [[10, 9]], [[30, Number.NaN], [120, Number.NaN]]],
+  ['keeps the value from before when no sample lies inside', [[10, 9]], [[30, 9], [120, 9]]],
   ['leaves nothing as nothing', [], []],
 ])('trimming to the seconds 30 to 120 %s', (_, samples, expected) => {
   const { data } = exampleSeries(samples.map(([seconds = 0, value = 0]) => [1000 * seconds, value]))
@@ -25,6 +25,10 @@ test.each([
   ['logging that began late', [[6, 3], [18, 4]], [[0, GAP], [6, 3], [18, 4], [20, 4]]],
   ['logging that began a minute late', [[1, 3], [18, 4]], [[0, 3], [1, 3], [18, 4], [20, 4]]],
   ['a missing sample at the start', [[-1, 5], [3, 3], [18, 4]], [[0, 5], [3, 3], [18, 4], [20, 4]]],
+  ['a sample just before the start', [[-1, 5], [1, 3], [18, 4]], [[0, 5], [1, 3], [18, 4], [20, 4]]],
+  ['a hole at the start', [[-4, 5], [-2, GAP], [1, 3], [18, 4]], [[0, GAP], [1, 3], [18, 4], [20, 4]]],
+  ['logging that ended just before the start', [[-1, 5]], [[0, 5], [1, GAP], [20, GAP]]],
+  ['logging that ended long before the start', [[-9, 5]], []],
 ])('a point that is sampled every two minutes, with %s', (_, samples, expected) => {
   const { data } = exampleSeries(samples.map(([minutes = 0, value = 0]) => [MINUTE * minutes, value]))
   const trimmed = trimSamplesToRange(data, 0, 20 * MINUTE, 2 * MINUTE)

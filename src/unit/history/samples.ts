@@ -1,5 +1,6 @@
-import { closeBeforeHole, type HistorySample } from './historyFile'
-import { roundToHundredths } from './historyValues'
+import { toWholeMinute } from './clocks'
+import { closeBeforeHole, decodeHstFile, type HistorySample, stepOf } from './historyFile'
+import { roundToHundredths, type UnitFlags } from './historyValues'
 import type { HistoryQueryPoint } from './queries'
 
 export interface HistoryDateRange {
@@ -18,18 +19,35 @@ export interface PageSeries extends PointSeries {
   average: number
 }
 
-const MINUTE_MS = 60_000
 const HISTORY_PAGE_SECONDS = 432_000
 const PAGE_MS = 1000 * HISTORY_PAGE_SECONDS
 const NO_SAMPLE = { time: Number.NaN, dataValue: Number.NaN, compressionCode: 0 }
 
-export function sortSamples(samples: readonly HistorySample[]) {
-  return samples.filter(({ time }) => Number.isFinite(time)).sort((a, b) => a.time - b.time)
+/**
+ * What a unit's file has of each point within the range: no samples for a point without any there,
+ * and a series for each of its runs of pages.
+ */
+export function readSeries(
+  file: Uint8Array | undefined,
+  points: readonly HistoryQueryPoint[],
+  { startDate, endDate }: HistoryDateRange,
+  flags: UnitFlags,
+): PointSeries[] {
+  const [start, end] = [startDate.getTime(), endDate.getTime()]
+  const runs = decodeHstFile(file, points, flags).map(({ cfg, historyData }) => ({
+    param: cfg,
+    data: trimSamplesToRange(historyData, start, end, stepOf(cfg)),
+  }))
+  return points.flatMap((param) => {
+    const found = runs.filter((run) => run.param === param)
+    return found.length > 0 ? found : { param, data: [] }
+  })
 }
 
 /**
- * The first and the last sample are repeated at the ends of the range, unless more than a sample is
- * missing there. `step` is the time between two samples.
+ * The range opens with the last sample before it, or else with the first one inside, unless more
+ * than a sample is missing there. The last one is repeated at its end. `step` is the time between
+ * two samples.
  */
 export function trimSamplesToRange(
   samples: readonly HistorySample[],
@@ -37,23 +55,22 @@ export function trimSamplesToRange(
   end: number,
   step = 0,
 ): HistorySample[] {
-  if (samples.length === 0) return []
-  const sorted = sortSamples(samples)
-  const inRange = sorted.filter(({ time }) => start <= time && time <= end)
-  const [first = NO_SAMPLE] = inRange
-  const isLate = step > 0 && first.time - start >= step
-  const opening = isLate ? (sorted.findLast(({ time }) => time < start) ?? NO_SAMPLE) : first
+  const known = samples.filter(({ time }) => time <= end).sort((a, b) => a.time - b.time)
+  closeBeforeHole(known, end, step)
+  const inside = known.filter(({ time }) => time >= start)
+  const [first = NO_SAMPLE] = inside
+  const standIn = step > 0 && first.time - start >= step ? NO_SAMPLE : first
+  const opening = known[known.length - inside.length - 1] ?? standIn
 
-  closeBeforeHole(inRange, end, step)
-  const kept = inRange.map(({ time, dataValue, compressionCode }) => ({
-    time: toWholeMinute(time),
-    dataValue,
-    compressionCode,
+  const kept = inside.map((sample) => ({
+    ...sample,
+    time: Math.max(start, toWholeMinute(sample.time)),
   }))
   if (kept[0]?.time !== start) kept.unshift({ ...opening, time: start })
   const last = kept.at(-1) ?? opening
   if (last.time !== end) kept.push({ ...last, time: end })
-  return kept
+  // A hole has neither a value nor a code that says why.
+  return kept.some((one) => one.compressionCode || !Number.isNaN(one.dataValue)) ? kept : []
 }
 
 /** Missing samples count nowhere. Without any value all three are not-a-number. */
@@ -120,8 +137,4 @@ function lastIndexAt(samples: readonly HistorySample[], time: number) {
     else high = middle
   }
   return low - 1
-}
-
-export function toWholeMinute(time: number) {
-  return Math.floor(time / MINUTE_MS) * MINUTE_MS
 }
