@@ -111,6 +111,7 @@ test.each<Case>([
   { rate: 3600, from: 10, to: 600, changes: { clockAhead: 12_600 } },
   { rate: 3600, from: 70, to: 900, changes: cut(30, 500) },
   { rate: 600, from: 1380, to: 1600, changes: { clockAhead: 400 } },
+  { rate: 3600, from: 1000, to: 1440, changes: { clockAhead: 400, meters: [{ name: 'Main incomer', offline: true }] } },
 ])('every $rate s, from minute $from to $to with $changes, each cell is what the unit logged', async (row) => {
   const [one, other] = [await exportAt(300, row), await exportAt(800, row)]
   expect(one.lines.map((cells) => cells.filter((_, place) => place !== one.names?.indexOf(NEW)))).toEqual(one.expected)

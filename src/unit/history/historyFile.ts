@@ -110,7 +110,7 @@ export function closeBeforeHole(samples: HistorySample[], next: number, step: nu
   samples.push({ time, dataValue: Number.NaN, compressionCode: 0 })
 }
 
-/** Sound neighbours can be two steps apart: where pages meet, or where one sample is missing. */
+/** Sound neighbours can be two steps apart, where pages meet. */
 export function isHole(time: number, next: number, step: number) {
   return step > 0 && next - time > 2 * step + MINUTE_MS
 }
@@ -147,8 +147,9 @@ function walkSegment(segment: DataView, cfg: HistoryQueryPoint, sink: SampleSink
   readCodes(segment, VALUE_WIDTHS[Number(cfg.dtype)] ?? 0, (code, value, count, missingCode) => {
     if (time >= stop) return false
 
-    if (count > 0 && missingCode !== undefined) sink(time, count, Number.NaN, missingCode)
-    else if (code !== missingCode) sink(time, count || 1, value, code)
+    const isMissing = missingCode !== undefined && (count > 0 || code === missingCode)
+    if (isMissing) sink(time, count || 1, Number.NaN, missingCode)
+    else sink(time, count || 1, value, code)
     time += (count || 1) * step
     return true
   })
