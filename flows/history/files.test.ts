@@ -126,13 +126,9 @@ test(
       historyExport(page),
       historyImport(page),
     ]
-    const figures = async () =>
-      (await history.legend())
-        .map(({ avg, ...exact }) => ({ ...exact, avg: Number(avg) }))
-        .sort((a, b) => String(a.name).localeCompare(String(b.name)))
+    const figures = () => history.legend()
     await history.draw(AIR, name)
-    // The live chart repeats a sample at each end of the range.
-    const live = (await figures()).map((row) => ({ ...row, avg: expect.closeTo(row.avg, 1) }))
+    const live = await figures()
     const both = await exporter.save('hst')
     await history.tick(name)
     const airOnly = { ...(await exporter.save('hst')), name: 'Air.HST' }

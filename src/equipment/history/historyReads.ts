@@ -60,18 +60,9 @@ async function readSeries(
   isPoll: boolean,
 ) {
   try {
-    const { data } = await fetchPointHistory(url, unit, device, user, page, vid, name, isPoll)
-    return data.map(startOnWholeMinute)
+    return (await fetchPointHistory(url, unit, device, user, page, vid, name, isPoll)).data
   } catch (error) {
     if (error instanceof NoHistoryError) return []
     throw error
   }
-}
-
-/** The clock offset wavers by a second from read to read, which would redraw an unchanged chart. */
-function startOnWholeMinute(series: HistorySeries): HistorySeries {
-  const start = series.points[0]?.time ?? 0
-  const shift = Math.round(start / 60_000) * 60_000 - start
-  const points = series.points.map((point) => ({ ...point, time: point.time + shift }))
-  return { ...series, points }
 }

@@ -24,8 +24,9 @@ test.each([
   { page: 0, clockAhead: 0 },
   { page: 0, clockAhead: HOUR },
   { page: 3, clockAhead: -5 * HOUR },
+  { page: 0, clockAhead: 12_300 },
 ])("page $page lies on the computer's clock, the unit's being $clockAhead ms ahead", async (c) => {
-  const { read } = await islandFreezer({ clockAhead: c.clockAhead })
+  const { unit, read } = await islandFreezer({ clockAhead: c.clockAhead })
   const { header, data } = await read(c.page)
   expect([header, data.length, data[0]?.unit]).toEqual(['Island', 1, '°C'])
 
@@ -35,6 +36,10 @@ test.each([
   expect(points[60]?.value).toBe(-21.5)
   expect(Math.abs(Number(points[60]?.time) - end)).toBeLessThan(5 * MINUTE)
   expect(Number(points[60]?.time) - Number(points[0]?.time)).toBe(2 * HOUR)
+  // In a minute in which the exported history has a sample, and the same with each poll.
+  const { samples } = unit.logged('Island: u17 Ther air', { from: end - 5 * MINUTE, to: end })
+  const minutes = samples.map(({ time }) => Math.floor((time + 100) / MINUTE) * MINUTE)
+  expect(minutes).toContain(points[60]?.time)
 })
 
 test('the samples of a power cut keep their places, and have no value', async () => {
@@ -108,7 +113,7 @@ test.each([
   const { unit, read } = await islandFreezer()
   unit.trouble({ reply: history(head, '<y>1</y>') }, { action: 'read_history' })
   const time = Number((await read()).data[0]?.points[0]?.time)
-  expect((Date.now() - time) / (2 * MINUTE)).toBeCloseTo(age, 1)
+  expect((Date.now() - time) / (2 * MINUTE)).toBeCloseTo(age, 0)
 })
 
 function configuration(total: number, ...indexes: string[]) {

@@ -7,6 +7,7 @@ import { getUnitUrl } from '../site/unitUrls'
 import { sendXmlCommand } from '../wire/command'
 import { type TextRecord, toRecord } from '../wire/reply'
 import { CLIENT_MARKS, pollMark, XmlAction } from '../wire/vocabulary'
+import { toClockOffset, toWholeMinute } from './clocks'
 import { readDeviceHistoryCfg } from './queries'
 
 export interface PointHistory {
@@ -144,7 +145,8 @@ function toSeries(reply: HistoryReply): HistorySeries {
   const start = 1000 * Number(reply.starttime?.epoch)
   const count = snapCount(Number(reply.total_number) || samples.length)
   const unitTime = 1000 * Number(reply.current_time) || start + interval * count
-  const localStart = start - (unitTime - Date.now())
+  // In whole minutes, as the exported history has it: each poll would else move the line a little.
+  const localStart = start + toWholeMinute(-toClockOffset(unitTime - Date.now()))
 
   const points = samples.map(({ _: text = '', value_state }, index) => {
     const [value, state = ''] = text.split('~')
