@@ -53,22 +53,27 @@ async function exportAt(ms: number, { rate, from, to, changes }: Case) {
   }
 
   for (let query = 0; query < 3; query++) main.planQuery({ looks: 1 })
-  const csv: string[][] = parse(await (await saved(exportHistoryCsv)).text(), {
-    relax_column_count: true,
-  })
+  const text = await (await saved(exportHistoryCsv)).text()
+  const [, , names = [], , , , ...lines]: string[][] = parse(text, { relax_column_count: true })
   const file = await readHstFile(new File([await saved(exportHistoryHst)], 'a.hst'))
   const points = toHistoryQueryPoints(selectedIds, cfgs, url)
   const live = await fetchHistoryData(points, range, user, undefined, formats, units)
+  const [rawData] = live.rawData
   return {
-    lines: csv.slice(6),
-    names: csv[2],
+    lines: lines.map((cells) => [
+      cells[0],
+      ...[METER, NEW].map((name) => cells[names.indexOf(name)]),
+    ]),
     expected: expectedLines(main, range, rate, (time) => formatDateTime(formats, time)),
-    drawn: createDrawing({ ...live, points, rawData: live.rawData[0] }, formats, live.sortedData),
-    opened: createDrawing({ ...file, points }, formats),
+    drawn: createDrawing({ ...live, points, rawData }, formats, live.sortedData)?.chartData,
+    opened: createDrawing({ ...file, points }, formats)?.chartData,
   }
 }
 
-/** What the unit holds: each sample from the minute in which it was logged until the next one. */
+/**
+ * What the unit holds: each sample from the minute in which it was logged until the next one, and of
+ * several in one minute the first.
+ */
 function expectedLines(
   unit: RunningUnit,
   { startDate, endDate }: { startDate: Date; endDate: Date },
@@ -81,12 +86,15 @@ function expectedLines(
   const length = Math.floor((to - from) / MINUTE) + 1
   return Array.from({ length }, (_, place) => {
     const minute = from + place * MINUTE
-    const at = samples.findLastIndex(({ time }) => minuteOf(time) <= minute)
+    const at =
+      rate < 60
+        ? samples.findIndex(({ time }) => minuteOf(time) === minute)
+        : samples.findLastIndex(({ time }) => minuteOf(time) <= minute)
     const [sample, next] = [samples[at], samples[at + 1]]
-    if (!sample) return [format(minute), '']
+    if (!sample) return [format(minute), '', '']
     const isCutOff = (next?.time ?? to) - sample.time > 2000 * rate + MINUTE
     const isOver = isCutOff && minute >= minuteOf(sample.time) + 1000 * rate
-    return [format(minute), isOver ? '' : String(sample.value ?? OFFLINE)]
+    return [format(minute), isOver ? '' : String(sample.value ?? OFFLINE), '']
   })
 }
 
@@ -106,6 +114,7 @@ test.each<Case>([
   { rate: 120, from: 1, to: 90, changes: { clockAhead: -20_300 } },
   { rate: 120, from: 0, to: 300, changes: { clockAhead: 400, ...cut(60, 200) } },
   { rate: 120, from: 90, to: 300, changes: cut(60, 200) },
+  { rate: 20, from: 0, to: 30, changes: { clockAhead: 400 } },
   { rate: 3600, from: 0, to: 600, changes: { clockAhead: 400 } },
   { rate: 3600, from: 10, to: 50 },
   { rate: 3600, from: 10, to: 600, changes: { clockAhead: 12_600 } },
@@ -114,11 +123,7 @@ test.each<Case>([
   { rate: 3600, from: 1000, to: 1440, changes: { clockAhead: 400, meters: [{ name: 'Main incomer', offline: true }] } },
 ])('every $rate s, from minute $from to $to with $changes, each cell is what the unit logged', async (row) => {
   const [one, other] = [await exportAt(300, row), await exportAt(800, row)]
-  expect(one.lines.map((cells) => cells.filter((_, place) => place !== one.names?.indexOf(NEW)))).toEqual(one.expected)
+  expect(one.lines).toEqual(one.expected)
   expect(other.lines).toEqual(one.lines)
-  expect(one.lines.every(({ length }) => length === 3)).toBe(true)
-
-  for (const { drawn, opened } of [one, other]) {
-    expect(opened?.chartData.map(({ data }) => data)).toEqual(drawn?.chartData.map(({ data }) => data))
-  }
+  for (const { drawn, opened } of [one, other]) expect(opened).toEqual(drawn)
 })
