@@ -11,13 +11,13 @@ import {
   sendXml,
 } from './http/exchange'
 import { type Pages, servePage } from './http/pages'
-import { isAway, later, type Unit } from './state'
+import { dropLine, isOutOfReach, later, type Unit } from './state'
 import { publicFile } from './topics/files'
 import { metadataOf } from './topics/units'
 import { causeTrouble } from './trouble'
 import { countRestartOrders } from './updates/restarts'
 import { answerCommand, commandName, readCommand } from './wire/answerCommand'
-import { type Arrival, errorReply, Refusal } from './wire/command'
+import { type Arrival, type Command, errorReply, Refusal } from './wire/command'
 import { writeXml } from './wire/xml'
 
 export const AUTH_HEADER = 'rzhm-auth'
@@ -36,7 +36,7 @@ export function serveUnit(
   response: ServerResponse,
   pages?: Pages,
 ) {
-  if (isAway(unit)) return response.destroy()
+  if (isOutOfReach(unit)) return response.destroy()
   if (allowCrossOrigin(request, response, { headers: COMMAND_HEADERS })) return
   const path = requestPath(request)
   if (request.method === 'GET') return serveFile(unit, path.slice(1), response, pages)
@@ -55,15 +55,25 @@ export async function serveCommand(
   if (command instanceof Refusal) {
     return sendXml(response, writeXml(errorReply(command.code, command.message)))
   }
+  return receive(unit, command, response)
+}
+
+async function receive(unit: Unit, command: Command, response: ServerResponse) {
   if (unit.log.push(command) > LOG_LENGTH) unit.log.shift()
 
   const names = [undefined, command.action, commandName(command)]
   const { restarts } = unit
   const answer = () => answerCommand(unit, command)
-  if (
-    await causeTrouble(unit.troubles, { names, attributes: command.attributes }, response, answer)
-  )
-    return
+  const request = { names, attributes: command.attributes }
+  const line = {
+    drop: (milliseconds: number) => dropLine(unit, milliseconds),
+    async repeat(delay: number) {
+      if (delay) await new Promise<void>((resolve) => later(unit, delay, resolve))
+      if (isOutOfReach(unit)) response.destroy()
+      else await receive(unit, { ...command }, response)
+    },
+  }
+  if (await causeTrouble(unit.troubles, request, response, answer, line)) return
   if (unit.restarts > restarts) return response.destroy()
   const orders = countRestartOrders(unit)
   const answering = answer()

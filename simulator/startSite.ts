@@ -86,6 +86,8 @@ function createUnit(site: Site, record: UnitRecord, address: number): Unit {
     troubles: [],
     restarts: 0,
     awayUntil: 0,
+    lineDownUntil: 0,
+    dropConnections: () => {},
   }
 }
 
@@ -94,6 +96,7 @@ async function startUnit(unit: Unit, wishedPort?: number, pages?: Pages) {
     listen((request, response) => serveUnit(unit, request, response, pages), port)
   let listener = await start(wishedPort)
   unit.port = listener.port
+  unit.dropConnections = () => listener.dropConnections()
 
   return {
     ...addressesOf(unit),
@@ -143,7 +146,7 @@ async function startUnit(unit: Unit, wishedPort?: number, pages?: Pages) {
     /** Drops sessions and connections, and stays away so long; `Infinity` until `recover()`. */
     restart(awayTime?: number) {
       restart(unit, awayTime)
-      listener.dropConnections()
+      unit.dropConnections()
     },
     /** Takes another port, or the wished one, which the units' tables name from then on. */
     async move(wishedPort?: number) {
@@ -157,6 +160,7 @@ async function startUnit(unit: Unit, wishedPort?: number, pages?: Pages) {
     recover() {
       unit.troubles.length = 0
       unit.awayUntil = 0
+      unit.lineDownUntil = 0
     },
     stop: () => listener.stop(),
   }

@@ -23,6 +23,9 @@ export interface Unit {
   troubles: PlannedTrouble[]
   restarts: number
   awayUntil: number
+  /** Till then nothing gets through between it and the browser. */
+  lineDownUntil: number
+  dropConnections(): void
 }
 
 /** State of one topic, made for each unit when it is first asked for. */
@@ -65,4 +68,14 @@ export function restart(unit: Unit, awayTime = unit.record.restartTime ?? 3000) 
 export function isAway(unit: Unit) {
   catchUp(unit)
   return unit.site.now() < unit.awayUntil
+}
+
+/** Of the browser's line: the unit goes on. */
+export function dropLine(unit: Unit, milliseconds: number) {
+  unit.lineDownUntil = unit.site.now() + milliseconds
+  unit.dropConnections()
+}
+
+export function isOutOfReach(unit: Unit) {
+  return isAway(unit) || unit.site.now() < unit.lineDownUntil
 }

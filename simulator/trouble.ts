@@ -10,6 +10,10 @@ export type Trouble =
   | keyof typeof FAULTS
   /** The command is carried out, and then the connection closes: a browser may send it again. */
   | 'lost-answer'
+  /** The browser's line drops for so many milliseconds, and the unit goes on. */
+  | { lineDown: number; loses: 'command' | 'answer' }
+  /** The same as 'lost-answer' for a client that never repeats: it arrives again so much later. */
+  | { repeatedAfter: number }
   | { error: RefusalCode; message?: string }
   /** A step of an update that is refused, though the command was understood. */
   | { returnCode: string }
@@ -43,6 +47,13 @@ interface Request {
   attributes?: Record<string, string>
 }
 
+/** What only a unit can play. */
+interface UnitLine {
+  drop(milliseconds: number): void
+  /** Lets the command arrive once more, and be answered. */
+  repeat(delay: number): Promise<unknown>
+}
+
 export interface PlannedTrouble extends TroubleScope {
   trouble: Trouble
 }
@@ -69,12 +80,20 @@ export async function causeTrouble(
   request: Request,
   response: ServerResponse,
   answer?: () => Promise<XmlElement>,
+  line?: UnitLine,
 ): Promise<boolean> {
   const trouble = takeTrouble(planned, request)
   if (!trouble) return false
   if (trouble === 'lost-answer') {
     await answer?.()
     response.destroy()
+  } else if (typeof trouble === 'object' && 'lineDown' in trouble) {
+    if (trouble.loses === 'answer') await answer?.()
+    line?.drop(trouble.lineDown)
+    response.destroy()
+  } else if (typeof trouble === 'object' && 'repeatedAfter' in trouble) {
+    await answer?.()
+    await line?.repeat(trouble.repeatedAfter)
   } else if (typeof trouble === 'string') FAULTS[trouble](response)
   else if ('reply' in trouble) sendXml(response, trouble.reply)
   else if ('returnCode' in trouble)

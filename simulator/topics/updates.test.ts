@@ -116,6 +116,37 @@ test.each([
 )
 
 test.each([
+  ['command', '4.1.2'],
+  ['answer', '4.2.1'],
+] as const)('a line that drops and loses a %s leaves the unit with %s', async (loses, version) => {
+  const site = await siteForTest(oneUnitSite({ restartTime: 0 }))
+  const [unit] = site.units
+  await upload(unit, SPK)
+  await run(unit, ...PREPARE)
+  unit.trouble({ lineDown: 6000, loses }, { action: 'software_upgrade' })
+
+  await expect(run(unit, 'software_upgrade')).rejects.toThrow()
+  await expect(ask(unit, 'read_units')).rejects.toThrow()
+  site.advanceClock(6000)
+  expect((await ask(unit, 'read_units')).attributes.error).toBe('0')
+  expect(unit.versions().package).toBe(version)
+})
+
+test('a command that arrives twice is answered when it does so the second time', async () => {
+  const site = await siteForTest(oneUnitSite({ restartTime: 20_000 }))
+  const [unit] = site.units
+  await upload(unit, SPK)
+  await run(unit, ...PREPARE)
+  unit.trouble({ repeatedAfter: 60_000 }, { action: 'software_upgrade' })
+
+  const codes = run(unit, 'software_upgrade')
+  await expect.poll(() => unit.versions().package).toBe('4.2.1')
+  site.advanceClock(60_000)
+  expect(await codes).toBe('1')
+  expect(unit.commands('software_upgrade')).toHaveLength(2)
+})
+
+test.each([
   ['smDownload.7z', { size: 1 }, '0'],
   ['smDownload.7z', { size: 8 }, '98'],
   ['smDatabase.q47', { offset: 8 }, '98'],
