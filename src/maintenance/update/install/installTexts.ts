@@ -20,7 +20,12 @@ const STAGE_KEYS: KeysByStage = {
   restarting: 't3069',
 }
 
-const RESTART_KEYS: Partial<Record<UpdateType, string>> = { ED3: 't3237', Q47: 't743' }
+/** Where the kind of the update has a text of its own. */
+const KEYS_BY_TYPE: Partial<Record<UpdateType, KeysByStage>> = {
+  DPK: { installing: 't743' },
+  ED3: { restarting: 't3237' },
+  Q47: { restarting: 't743' },
+}
 
 const FAILURE_KEYS: KeysByStage = {
   uploading: 't3014',
@@ -40,7 +45,7 @@ export const COMPLETED_KEYS: Record<UpdateType, string> = {
 }
 
 export function stageKeyOf(stage: InstallStage, updateType: UpdateType): string | undefined {
-  return (stage === 'restarting' && RESTART_KEYS[updateType]) || STAGE_KEYS[stage]
+  return KEYS_BY_TYPE[updateType]?.[stage] ?? STAGE_KEYS[stage]
 }
 
 const INSTALL_FAILED = 't3056'
