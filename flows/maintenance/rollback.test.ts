@@ -84,3 +84,23 @@ test('a refused rollback is told with its reason', async ({ enterApp }) => {
   await screen.confirm.click()
   await expect.poll(() => screen.notice.innerText()).toMatch(/An error occurred.*return code 7/s)
 })
+
+test('a rollback that a hung unit does not answer says so after a minute, and is not broken off', async ({
+  enterApp,
+}) => {
+  const { page, site } = await enterApp(ROUTE, { prepare: ({ page }) => page.clock.install() })
+  const [main] = site.units
+  const screen = rollbackPage(page)
+  const release = main.hold({ action: 'software_rollback' })
+
+  await screen.open.click()
+  await screen.confirm.click()
+  await expect.poll(() => main.commands('software_rollback')).toHaveLength(1)
+  await page.clock.fastForward(60_000)
+  await page.getByRole('alert').filter({ hasText: en.t5202 }).waitFor()
+  const answer = page.waitForResponse((response) =>
+    Boolean(response.request().postData()?.includes('software_rollback')),
+  )
+  release()
+  expect((await answer).status()).toBe(200)
+})

@@ -2,6 +2,7 @@ import { useState } from 'react'
 import { useTranslation } from 'react-i18next'
 import { Modal } from '@/design/foundation/modal/Modal'
 import { Div } from '@/design/foundation/styling/primitives'
+import { pause } from '@/lib/pause'
 import { useNotices } from '@/runtime/hooks/useNotices'
 import type { ModalProps } from '@/runtime/modals/ModalProvider'
 import { useUserCommand } from '@/runtime/session/useUserCommand'
@@ -18,6 +19,8 @@ interface SoftwareRollbackModalProps extends ModalProps {
   user: LoginUser | null
 }
 
+const ANSWER_PATIENCE_MS = 60_000
+
 /** Orders the rollback once: a second one would bring back the version that was just left. */
 export function SoftwareRollbackModal({ isOpen, onClose, user }: SoftwareRollbackModalProps) {
   const { t } = useTranslation()
@@ -26,7 +29,11 @@ export function SoftwareRollbackModal({ isOpen, onClose, user }: SoftwareRollbac
   const { showWarning } = useNotices()
   const [isSent, setSent] = useState(false)
   const { run } = useUserCommand(
-    () => failOnRefusal(sendUpdateCommand(url, user, SwUpgradeCmd.SOFTWARE_ROLLBACK)),
+    () => {
+      // Never broken off, lest the unit stop halfway.
+      const command = failOnRefusal(sendUpdateCommand(url, user, SwUpgradeCmd.SOFTWARE_ROLLBACK))
+      return Promise.race([command, pause(ANSWER_PATIENCE_MS).then(() => false)])
+    },
     {
       onSuccess(isAnswered) {
         if (!isAnswered) showWarning('t5202', { seconds: 20 })

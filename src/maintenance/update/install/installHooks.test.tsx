@@ -6,6 +6,8 @@ import { deferred } from '../../../../testing/deferred'
 import { useInstall } from './installHooks'
 import { failureKeyOf } from './installTexts'
 
+vi.mock('@/unit/site/absentUnits', () => ({ requireAnswer: async () => {} }))
+
 function wrapper({ children }: PropsWithChildren) {
   return (
     <StrictMode>

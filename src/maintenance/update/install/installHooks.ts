@@ -1,6 +1,7 @@
 import { useEffect, useEffectEvent, useRef, useState } from 'react'
 import { useLostSessionLogout } from '@/runtime/session/lostSession'
 import type { LoginUser } from '@/unit/session/user'
+import { requireAnswer } from '@/unit/site/absentUnits'
 import type { InstallReport, Reporter } from '@/unit/updates/installReport'
 import { prepareSoftwarePackage } from '@/unit/updates/preparePackage'
 import type { RestartOutcome } from '@/unit/updates/restartWatch'
@@ -27,6 +28,8 @@ export function useInstall(url: string | undefined, trigger: boolean, install: I
     let last: InstallReport | undefined
     try {
       if (!url) throw new Error('t4510')
+      setState({ phase: 'running', stage: 'uploading', percent: 0 })
+      await requireAnswer(url).catch((cause) => Promise.reject(new Error('t2259', { cause })))
       const outcome = await install(url, (report) => {
         last = report
         setState({ ...report, phase: report.error ? 'failing' : 'running' })
