@@ -129,6 +129,7 @@ async function startUnit(unit: Unit, wishedPort?: number, pages?: Pages) {
       scanned(unit, kind).map(({ attributes }) => attributes),
     /** A controller's parameters, alarms and logged points, as the copy wizard shows them. */
     settings: (name: string) => shownSettings(unit, findDevice(controllersOf(unit), name)),
+    restarts: () => unit.restarts,
     /** Oldest first. */
     auditTrail: () => auditTrailOf(unit).map(({ user, info }) => `${user}: ${info}`),
     /** The samples of a logged point, with their `min`, `max` and `avg`. */

@@ -144,7 +144,7 @@ test('a unit that refuses stops the run until the user continues', async ({ ente
   await wizard.fromComputer(SPK)
 
   await watchUntil(app, wizard.row(1), en.t3055)
-  await wizard.row(0).getByRole('alert').getByText(en.t3056).waitFor()
+  await passTimeUntil(app, wizard.row(0).getByRole('alert').getByText(en.t3056))
   await wizard.button(en.t45).waitFor()
   await passTime(app, 10_000)
   expect(countsOf('load_file', ...units)).toEqual([1, 1, 0])
@@ -160,21 +160,59 @@ test('a unit that refuses stops the run until the user continues', async ({ ente
 
 test.for([
   // The browser repeats the command, and the unit is back already and knows no session.
-  [{ onRestart: 'closes', restartTime: 0 }, en.t3055, '4.2.1', 2],
-  [{ onRestart: 'closes', restartTime: 0, security: 'compatible' }, en.t3055, '4.2.1', 2],
-  [{ keepsSoftware: true }, en.t5201, '4.1.2', 1],
-] as const)(
-  'on a unit with %j the row says "%s"',
-  async ([changes, text, version, loads], { enterApp }) => {
-    const app = await enterApp('/system', { ...WITH_CLOCK, site: oneUnitSite(changes) })
-    const wizard = await openWizard(app, en.t2260)
-    await wizard.fromComputer(SPK)
+  ['spk', { onRestart: 'closes', restartTime: 0 }, en.t3055, '4.2.1'],
+  ['spk', { onRestart: 'closes', restartTime: 0, security: 'compatible' }, en.t3055, '4.2.1'],
+  ['lpk', { onRestart: 'closes', restartTime: 0, security: 'compatible' }, en.t3055, '5.4'],
+  ['spk', { keepsSoftware: true }, en.t5201, '4.1.2'],
+  ['lpk', { keepsSoftware: true }, en.t5201, '5.3'],
+] as const)('%s: on a unit with %j the row says "%s"', async (row, { enterApp }) => {
+  const [kind, changes, text, version] = row
+  const isLpk = kind === 'lpk'
+  const app = await enterApp('/system', { ...WITH_CLOCK, site: oneUnitSite(changes) })
+  const wizard = await openWizard(app, isLpk ? en.t3023 : en.t2260)
+  await wizard.fromComputer(buildPackage({ kind }))
 
-    await watchUntil(app, wizard.row(0), text)
-    expect(await wizard.row(0).innerText()).toContain(version)
-    expect(countsOf('software_upgrade', app.site.units[0])).toEqual([loads])
-  },
-)
+  await watchUntil(app, wizard.row(0), text)
+  expect(await wizard.row(0).innerText()).toContain(version)
+  const loads = countsOf(isLpk ? 'Orbos_upgrade' : 'software_upgrade', app.site.units[0])
+  expect(loads).toEqual(['onRestart' in changes ? 2 : 1])
+})
+
+test('a database whose restart was lost with the line is installed by a second one', async ({
+  enterApp,
+  allowErrors,
+}) => {
+  allowErrors(/Failed to load resource/)
+  const app = await enterApp('/system/database', { ...WITH_CLOCK, site: oneUnitSite() })
+  const [unit] = app.site.units
+  unit.trouble({ lineDown: 10_000, loses: 'command' }, { action: 'restart_app' })
+  const wizard = await openWizard(app, en.t3037)
+  await wizard.fromComputer(buildPackage({ kind: 'dpk' }))
+
+  await wizard.row(0).getByText(en.t743).waitFor()
+  await passTimeUntil(app, wizard.row(0).getByText(en.t744))
+  expect([unit.restarts(), ...countsOf('restart_app', unit)]).toEqual([1, 2])
+})
+
+test('of a hung unit the run tells within half a minute, and goes on with the next', async ({
+  enterApp,
+}) => {
+  const app = await enterApp('/system', WITH_CLOCK)
+  const [main, annex] = app.site.units
+  const wizard = await openWizard(app, en.t2260)
+  await wizard.tick(1, 0)
+  annex.trouble('no-answer', { times: Infinity })
+  main.trouble('no-answer', { times: Infinity })
+  await wizard.fromComputer(SPK)
+
+  await wizard.row(0).getByText(en.t3010).waitFor()
+  await passTime(app, 30_000)
+  await wizard.row(0).getByRole('alert').getByText(en.t2259).waitFor()
+  annex.recover()
+  await wizard.button(en.t812).click()
+  await watchUntil(app, wizard.row(1), en.t3055)
+  expect(countsOf('load_file', main, annex)).toEqual([0, 1])
+})
 
 test('a unit that never comes back fails, and the wizard can be left', async ({ enterApp }) => {
   const site = oneUnitSite({ restartTime: Infinity })

@@ -52,19 +52,20 @@ export async function keepSession<Reply>(
   }
 }
 
-const watchedUrls: string[] = []
+const watches = new Set<{ url: string }>()
 
-/** For a watch over a restart, which knows by the lost session that the unit is back. */
+/**
+ * For a watch over a restart, which knows by the lost session that the unit is back. It may end this
+ * before it is over itself.
+ */
 export async function withoutRenewal<Result>(
   url: string,
-  watch: () => Promise<Result>,
+  watch: (allowRenewal: () => void) => Promise<Result>,
 ): Promise<Result> {
-  watchedUrls.push(url)
-  try {
-    return await watch()
-  } finally {
-    watchedUrls.splice(watchedUrls.indexOf(url), 1)
-  }
+  const watched = { url }
+  watches.add(watched)
+  const allowRenewal = () => void watches.delete(watched)
+  return watch(allowRenewal).finally(allowRenewal)
 }
 
 let loginKeepers = 0
@@ -84,6 +85,7 @@ export function renewLoginSession(): () => void {
 function endsLogin(url: string, isRead: boolean): boolean {
   const loginUrl = buildCommandUrl(getUnitProtocol(), getBackendIp() ?? '')
   const loginUrls = [loginUrl, getUnitUrl(loginUrl, getSelectedUnit())]
+  const watchedUrls = [...watches].map(({ url }) => url)
   const ownUrls = loginKeepers > 0 && isRead ? watchedUrls : [...loginUrls, ...watchedUrls]
   return ownUrls.some((own) => originOf(own) === originOf(url))
 }

@@ -1,7 +1,13 @@
+import { SwUpgradeCmd } from '../wire/vocabulary'
 import type { Reporter } from './installReport'
-import { restartUnitApplication } from './refusal'
-import { type RestartOutcome, type UnitAccess, waitForUnitRestart } from './restartWatch'
-import { installEdfFilesFromList, removeEdfBackups, removeEdfRollback } from './updateCommands'
+import { watchUnit } from './installWatch'
+import type { RestartOutcome, UnitAccess } from './restartWatch'
+import {
+  installEdfFilesFromList,
+  removeEdfBackups,
+  removeEdfRollback,
+  sendEdfCommand,
+} from './updateCommands'
 
 export interface EdfFilesUpdate extends UnitAccess {
   fileNames: readonly string[]
@@ -31,9 +37,8 @@ export async function updateEdfFiles(
   await removeEdfBackups(url, user)
 
   report({ stage: 'restarting', percent: 66, error })
-  // It knew the session a moment ago: without it, it has restarted, and this answers a repeated command.
-  const fn = () => restartUnitApplication(url, user, { ignoresLostSession: true })
-  const outcome = await waitForUnitRestart({ url, user, timeout, fn, needsProof: true })
+  const send = () => sendEdfCommand(url, user, SwUpgradeCmd.RESTART_APP)
+  const outcome = await watchUnit({ url, user, timeout, send, isRepeatable: true })
   if (!error) return outcome
 
   // The tidying up went well: what failed was the install.

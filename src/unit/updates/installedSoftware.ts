@@ -17,21 +17,24 @@ export async function fetchCurrentSoftwareVersions([, user, url]: readonly [
   user: LoginUser,
   url: string,
 ]): Promise<UnitSoftwareVersion[]> {
-  const readList = (backup: number): Promise<UnitSoftwareVersion[]> =>
-    requestAndDownloadCsv({
-      url,
-      action: XmlAction.EXPORT_SW_VERSIONS,
-      ...credentialsOf(user),
-      backup,
-    })
-
   // One after the other, since the unit hands out each list through a file.
-  const installed = await readList(0)
-  const backedUp = await readList(1)
+  const installed = await readSoftwareList(url, user)
+  const backedUp = await readSoftwareList(url, user, 1)
   return installed.map((row) => ({
     ...row,
     rollbackversion: findSoftwareEntry(row.software, backedUp)?.version,
   }))
+}
+
+/** The installed versions, or with `backup` those that a rollback would restore. */
+export function readSoftwareList(
+  url: string,
+  user: LoginUser | null,
+  backup = 0,
+  timeLimitMs?: number,
+): Promise<UnitSoftwareVersion[]> {
+  const action = XmlAction.EXPORT_SW_VERSIONS
+  return requestAndDownloadCsv({ url, action, ...credentialsOf(user), backup, timeLimitMs })
 }
 
 export function findSoftwareEntry(name: string | undefined, rows: readonly UnitSoftwareVersion[]) {

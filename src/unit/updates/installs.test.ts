@@ -1,10 +1,11 @@
 import { setTimeout as sleep } from 'node:timers/promises'
-import { beforeEach, describe, expect, test, vi } from 'vitest'
+import { beforeEach, describe, expect, onTestFinished, test, vi } from 'vitest'
 import type { SiteRecord, UnitRecord } from '../../../simulator/records'
 import { olderSite, oneUnitSite } from '../../../simulator/sites/smallSites'
 import type { Trouble } from '../../../simulator/trouble'
 import { buildEdfZip, buildPackage, damaged } from '../../../simulator/updates/packages'
 import { logInToSite } from '../../../testing/logInToSite'
+import { renewLoginSession } from '../site/sessionRenewal'
 import { XmlErrorCode } from '../wire/errorCodes'
 import { endLogin } from '../wire/loginNumber'
 import { SwUpgradeCmd } from '../wire/vocabulary'
@@ -16,7 +17,7 @@ import { prepareSoftwarePackage } from './preparePackage'
 import { restartUnitApplication } from './refusal'
 import { waitForUnitRestart } from './restartWatch'
 import { installSoftware } from './softwareInstall'
-import { forceReset, sendSwUpgradeCmd } from './updateCommands'
+import { forceReset, pingUnit, sendSwUpgradeCmd } from './updateCommands'
 import { UpdateType } from './updateTypes'
 
 const time = vi.hoisted(() => ({ pauses: [] as number[], isStopped: false }))
@@ -53,11 +54,13 @@ type Built = ReturnType<typeof buildPackage>
 const toFile = ({ buffer, name }: Built) => new File([new Uint8Array(buffer)], name)
 const REFUSED = { returnCode: '1' }
 const SESSION_LOST = { error: XmlErrorCode.INVALID_USER_REQUEST }
-const VERSION_READS = ['export_software_versions', 'get_file']
+const READS = ['export_software_versions', 'get_file', 'read_units', 'getauth']
 const NO_ACCESS = { error: XmlErrorCode.FAILED_AUTHORIZATION, message: 'No access' }
 
 async function setUp(site: SiteRecord = oneUnitSite()) {
   const { main, url, user, mainUnit } = await logInToSite(site)
+  // As the wizard does.
+  onTestFinished(renewLoginSession())
   const reports: InstallReport[] = []
   const report = (one: InstallReport) => void reports.push(one)
   const sent = () => main.log.map(({ action, attributes }) => attributes.sw_upgrade_cmd ?? action)
@@ -74,10 +77,10 @@ async function setUp(site: SiteRecord = oneUnitSite()) {
 
 describe('a package for a newer unit', () => {
   test.each([
-    ['spk', 'security_check unzip_file check_prerequisites backup_files software_upgrade', 7],
-    ['lpk', 'security_check unzip_file check_lpk_version Orbos_upgrade', 7],
-    ['dpk', 'db_security_check unzip_database backup_EDFs load_verified_database restart_app', 37],
-    ['q47', 'db_q47_load backup_EDFs restart_app', 37],
+    ['spk', 'security_check unzip_file check_prerequisites backup_files software_upgrade', 4],
+    ['lpk', 'security_check unzip_file check_lpk_version Orbos_upgrade', 4],
+    ['dpk', 'db_security_check unzip_database backup_EDFs load_verified_database restart_app', 35],
+    ['q47', 'db_q47_load backup_EDFs restart_app', 35],
   ] as const)('%s goes through %s', async (kind, commands, seconds) => {
     const { main, sent, install } = await setUp()
     const before = [main.versions(), main.database()]
@@ -86,10 +89,9 @@ describe('a package for a newer unit', () => {
       completed: true,
       shouldLogout: true,
     })
-    expect(sent().filter((name) => !VERSION_READS.includes(name))).toEqual([
+    expect(sent().filter((name) => !READS.includes(name))).toEqual([
       'load_file',
       ...commands.split(' '),
-      'read_units',
     ])
     expect(passed()).toBe(seconds)
     expect([main.versions(), main.database()]).not.toEqual(before)
@@ -148,8 +150,6 @@ describe('a package for a newer unit', () => {
     ['spk', 'unzip_file', 'broken-xml', 'unzipping'],
     ['spk', 'check_prerequisites', { reply: '<resp error="0"/>' }, 'checking'],
     ['spk', 'backup_files', 'closed-connection', 'backingUp'],
-    ['spk', 'software_upgrade', REFUSED, 'installing'],
-    ['lpk', 'Orbos_upgrade', SESSION_LOST, 'installing'],
     ['q47', 'db_q47_load', REFUSED, 'loadingQ47'],
     ['dpk', 'load_verified_database', NO_ACCESS, 'installing'],
     ['dpk', 'load_verified_database', 'http-500', 'installing'],
@@ -164,8 +164,7 @@ describe('a package for a newer unit', () => {
     expect([sent().at(-1), reports.at(-1)?.stage]).toEqual([action, stage])
   })
 
-  test.each<['lpk' | 'dpk', string, Trouble]>([
-    ['lpk', 'Orbos_upgrade', { reply: '<resp error="0"/>' }],
+  test.each<['dpk', string, Trouble]>([
     ['dpk', 'load_verified_database', { reply: '<resp error="0"/>' }],
     ['dpk', 'restart_app', SESSION_LOST],
   ])('%s: %s that meets %j leads on to the watching', async (kind, action, trouble) => {
@@ -175,11 +174,11 @@ describe('a package for a newer unit', () => {
     expect(await install(buildPackage({ kind }))).toMatchObject({ completed: true })
   })
 
-  test('a probe that is refused fails the install', async () => {
-    const { main, install } = await setUp()
-    main.trouble(NO_ACCESS, { action: 'read_units' })
+  test('a database that brings other users is installed, though the unit refuses the probes', async () => {
+    const { main, install } = await setUp(oneUnitSite({ security: 'compatible' }))
+    main.trouble(NO_ACCESS, { action: 'read_units', times: Infinity })
 
-    await expect(install(spk)).rejects.toThrow('No access')
+    expect(await install(buildPackage({ kind: 'dpk' }))).toMatchObject({ completed: true })
   })
 
   test('a unit that stays away is given up after 20 minutes', async () => {
@@ -226,19 +225,20 @@ describe('a load or restart that is not answered', () => {
     ['dpk', 'restart_app', 'http-500'],
   ])('%s: fails when %s met %j and never reached the unit', async (kind, action, trouble) => {
     const { main, install } = await setUp()
-    main.trouble(trouble, { action })
+    main.trouble(trouble, { action, times: Infinity })
 
     await expect(install(buildPackage({ kind }))).rejects.toThrow('t5200')
-    expect(passed()).toBeCloseTo(1200, -2)
+    expect(passed()).toBeCloseTo(kind === 'dpk' ? 1260 : 1200, -1)
+    expect(main.restarts()).toBe(0)
   })
 
   test.each([
-    ['lpk', 'Orbos_upgrade', undefined, 'completed'],
-    ['lpk', 'Orbos_upgrade', '9.0', 'return code 1'],
-    ['spk', 'software_upgrade', undefined, 'completed'],
+    ['lpk', 'Orbos_upgrade', true, 'completed'],
+    ['lpk', 'Orbos_upgrade', false, 'return code 1'],
+    ['spk', 'software_upgrade', true, 'completed'],
   ] as const)(
-    '%s: is not proved by a probe that fails during %s, on a unit with Orbos %s',
-    async (kind, action, orbosVersion, end) => {
+    '%s: is not proved by a probe that fails during %s, with a package to load: %s',
+    async (kind, action, hasPackage, end) => {
       const { main, install } = await setUp(oneUnitSite({ restartDelay: 100_000 }))
       const release = main.hold({ action })
       main.trouble('closed-connection', { action: 'read_units' })
@@ -247,7 +247,7 @@ describe('a load or restart that is not answered', () => {
         ({ message }) => message,
       )
       await expect.poll(() => main.commands('read_units').length).toBeGreaterThan(3)
-      main.record.orbosVersion = orbosVersion
+      if (!hasPackage) main.files.clear()
       release()
 
       expect(await outcome).toContain(end)
@@ -262,7 +262,9 @@ describe('a load or restart that is not answered', () => {
     async (changes, end) => {
       const { main, access, report } = await setUp(oneUnitSite({ ...COMPATIBLE, ...changes }))
       await prepareSoftwarePackage({ ...access, file: toFile(buildPackage({ kind: 'epk' })) })
-      if (end === 't5200') main.trouble('closed-connection', { action: 'restart_app' })
+      if (end === 't5200') {
+        main.trouble('closed-connection', { action: 'restart_app', times: Infinity })
+      }
 
       const update = updateEdfFiles(
         { ...access, fileNames: ['997Q0042.ed4'], timeout: 120_000 },
@@ -276,6 +278,112 @@ describe('a load or restart that is not answered', () => {
       ).toBe(end)
     },
   )
+})
+
+describe('whatever the line does, the last word on an install is true', () => {
+  const COMMANDS = {
+    spk: 'software_upgrade',
+    lpk: 'Orbos_upgrade',
+    dpk: 'restart_app',
+    epk: 'restart_app',
+  }
+  type Moment = Trouble | { dropsAtProbe: number; lineDown: number }
+  /** Not answered, since the unit works on the load for so long. */
+  const atWork = (seconds: number) =>
+    ({ onRestart: 'hangs', restartDelay: seconds * 1000, restartTime: 20_000 }) as const
+  const lost = (loses: 'command' | 'answer', lineDown: number) => ({ lineDown, loses })
+
+  test.each<[keyof typeof COMMANDS, Partial<UnitRecord>, Moment, string]>([
+    // The unit never got it, or got it and gave no answer.
+    ['dpk', {}, lost('command', 4000), 'installed'],
+    ['dpk', { security: 'enforcing' }, lost('command', 10_000), 'installed'],
+    ['epk', {}, lost('command', 6000), 'installed'],
+    ['epk', { security: 'enforcing' }, lost('answer', 6000), 'installed'],
+    ['spk', {}, lost('command', 6000), 't5200'],
+    ['lpk', { security: 'enforcing' }, lost('command', 6000), 't5200'],
+    ['lpk', { security: 'compatible', restartTime: 20_000 }, lost('answer', 4000), 'installed'],
+
+    // While the unit works on the load, and while it restarts.
+    ['spk', atWork(40), { dropsAtProbe: 5, lineDown: 10_000 }, 'installed'],
+    ['lpk', atWork(40), { dropsAtProbe: 5, lineDown: 4000 }, 'installed'],
+    [
+      'lpk',
+      { ...atWork(200), security: 'enforcing' },
+      { dropsAtProbe: 5, lineDown: 10_000 },
+      'installed',
+    ],
+    ['lpk', atWork(9), { dropsAtProbe: 3, lineDown: 10_000 }, 'installed'],
+    ['lpk', { ...atWork(40), keepsSoftware: true }, { dropsAtProbe: 5, lineDown: 10_000 }, 't5201'],
+
+    // A browser sends the load again, for which no package is left.
+    [
+      'lpk',
+      { security: 'compatible', restartTime: 20_000 },
+      { repeatedAfter: 60_000 },
+      'installed',
+    ],
+    [
+      'lpk',
+      { security: 'compatible', restartTime: 20_000, keepsSoftware: true },
+      { repeatedAfter: 60_000 },
+      'return code 1',
+    ],
+    ['lpk', { restartTime: 20_000 }, { repeatedAfter: 60_000 }, 'installed'],
+    ['lpk', { restartDelay: 40_000 }, { repeatedAfter: 2000 }, 'installed'],
+    [
+      'spk',
+      { restartDelay: 100_000, security: 'compatible', restartTime: 60_000 },
+      { repeatedAfter: 2000 },
+      'installed',
+    ],
+    ['dpk', { restartTime: 20_000 }, { repeatedAfter: 60_000 }, 'installed'],
+
+    ['lpk', {}, REFUSED, 'return code 1'],
+    ['spk', { security: 'compatible' }, NO_ACCESS, 'No access'],
+    ['lpk', { keepsSoftware: true }, { delay: 0 }, 't5201'],
+    [
+      'lpk',
+      { keepsSoftware: true, security: 'compatible', restartTime: 20_000 },
+      'lost-answer',
+      't5201',
+    ],
+  ])('%s, on a unit with %j that meets %j: %s', async (kind, changes, moment, word) => {
+    const { main, access, report, install } = await setUp(oneUnitSite(changes))
+    const before = main.versions()
+    const file = buildPackage({ kind })
+    const isEpk = kind === 'epk'
+    if (isEpk) await prepareSoftwarePackage({ ...access, file: toFile(file) })
+    if (typeof moment === 'object' && 'dropsAtProbe' in moment) {
+      const { dropsAtProbe: after, lineDown } = moment
+      main.trouble({ lineDown, loses: 'command' }, { action: 'read_units', after })
+    } else main.trouble(moment, { action: COMMANDS[kind] })
+
+    const fileNames = ['997Q0042.ed4']
+    const end = await (isEpk
+      ? updateEdfFiles({ ...access, fileNames, timeout: 120_000 }, report)
+      : install(file)
+    ).then(
+      () => 'installed',
+      ({ message }) => message,
+    )
+    const told = main.versions()
+    vi.setSystemTime(Date.now() + 600_000)
+    await pingUnit(access.url, access.user).catch(() => {})
+
+    expect(end).toContain(word)
+    expect(main.versions()).toEqual(told)
+    const isInstalled = word === 'installed'
+    if (COMMANDS[kind] === 'restart_app') expect(main.restarts() > 0).toBe(isInstalled)
+    else expect(told.package + told.orbos !== before.package + before.orbos).toBe(isInstalled)
+  })
+
+  test('a list that cannot be read for a minute decides nothing', async () => {
+    const { main, install } = await setUp()
+    main.trouble('http-500', { action: 'export_software_versions', after: 1, times: Infinity })
+
+    expect(await install(buildPackage({ kind: 'lpk' }))).toMatchObject({ version: undefined })
+    expect(passed()).toBeCloseTo(65, -1)
+  })
 })
 
 describe('the version that a unit tells', () => {
@@ -300,7 +408,7 @@ describe('the version that a unit tells', () => {
     const { install } = await setUp(oneUnitSite({ keepsSoftware: true, ...changes }))
 
     await expect(install(SPK)).rejects.toMatchObject({ message: 't5201', cause: '4.1.2' })
-    expect(passed()).toBeCloseTo(70, -1)
+    expect(passed()).toBeCloseTo(65, -1)
   })
 
   test.each([
@@ -397,7 +505,7 @@ describe('device files for a newer unit', () => {
   test('a unit that stays away is given up after two minutes', async () => {
     const { update } = await unpack(oneUnitSite({ restartTime: Infinity }))
 
-    await expect(update()).rejects.toThrow('Timeout error')
+    await expect(update()).rejects.toThrow('t3222')
     expect(passed()).toBeCloseTo(124, -1)
   })
 })

@@ -5,8 +5,8 @@ import { bindToLogin } from '../wire/loginNumber'
 import { TimeLimitError } from '../wire/timeLimit'
 import { isSessionLost } from '../wire/xmlError'
 import type { Reporter } from './installReport'
-import { failOnRefusal } from './refusal'
-import { type RestartOutcome, type UnitAccess, watchUnit } from './restartWatch'
+import { watchUnit } from './installWatch'
+import type { RestartOutcome, UnitAccess } from './restartWatch'
 import { forceReset } from './updateCommands'
 
 interface OlderUnitInstall extends UnitAccess {
@@ -74,7 +74,8 @@ function resetAndWatch(
     url,
     user,
     timeout,
-    command: failOnRefusal(forceReset(url, user)),
+    send: () => forceReset(url, user),
+    isRepeatable: true,
     extraDelay: EXTRA_PROBE_DELAY_MS,
     onDown: () => {
       percent = Math.min(percent + step, 100)

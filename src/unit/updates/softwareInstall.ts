@@ -1,14 +1,9 @@
 import { SwUpgradeCmd } from '../wire/vocabulary'
 import type { Reporter } from './installReport'
-import { awaitNewVersion, findFormerVersion, hasNewVersion, readOwnVersion } from './newVersion'
+import { watchUnit } from './installWatch'
+import { findVersionCheck, readOwnVersion } from './newVersion'
 import { prepareSoftwarePackage } from './preparePackage'
-import { failOnRefusal } from './refusal'
-import {
-  type RestartOutcome,
-  UNIT_RESTART_TIMEOUT_MS,
-  type UnitAccess,
-  watchUnit,
-} from './restartWatch'
+import { type RestartOutcome, UNIT_RESTART_TIMEOUT_MS, type UnitAccess } from './restartWatch'
 import { requireNoRefusal, sendSwUpgradeCmdStrict, sendUpdateCommand } from './updateCommands'
 import { getUpdateTypeSettings, UpdateType } from './updateTypes'
 
@@ -47,8 +42,9 @@ export async function installSoftware(
   )
   const percent = 50 + checksBegun * share
 
-  const isSpk = updateType === UpdateType.SPK
-  const formerVersion = isSpk ? await findFormerVersion(install, install.file) : undefined
+  const versionCheck = isDBUpdateFlow
+    ? undefined
+    : await findVersionCheck(install, updateType, install.file)
   if (backUpFiles) {
     report({ stage: 'backingUp', percent })
     await sendSwUpgradeCmdStrict(url, user, backUpFilesCmd)
@@ -59,28 +55,18 @@ export async function installSoftware(
   if (isDBUpdateFlow) {
     // The conversion has loaded that database already.
     if (!isQ47ToHM60A) await loadDatabase(install)
-    // The new database may have ended the session.
-    const command = failOnRefusal(sendUpdateCommand(url, user, SwUpgradeCmd.RESTART_APP), {
-      ignoresLostSession: true,
+    return watchUnit({
+      ...watch,
+      send: () => sendUpdateCommand(url, user, SwUpgradeCmd.RESTART_APP),
+      isRepeatable: true,
+      firstDelay: DATABASE_RESTART_DELAY_MS,
     })
-    return watchUnit({ ...watch, command, firstDelay: DATABASE_RESTART_DELAY_MS })
   }
 
-  // A browser repeats a command whose connection has closed. The restarted unit knows no session then,
-  // or has no package left to load.
-  const isUpdated = formerVersion ? () => hasNewVersion(url, formerVersion) : undefined
-  const command = failOnRefusal(sendUpdateCommand(url, user, loadSoftwareCmd), {
-    ignoresLostSession: formerVersion !== undefined,
-  }).catch(async (refusal) => {
-    if (await isUpdated?.()) return false
-    throw refusal
-  })
-  const outcome = await watchUnit({ ...watch, command, isLoad: true, isUpdated })
-  if (!isSpk) return outcome
-  const version = formerVersion
-    ? await awaitNewVersion(url, formerVersion)
-    : await readOwnVersion(install, install.isOlderUnit)
-  return { ...outcome, version }
+  const send = () => sendUpdateCommand(url, user, loadSoftwareCmd)
+  const outcome = await watchUnit({ ...watch, send, versionCheck })
+  if (outcome.version || updateType !== UpdateType.SPK) return outcome
+  return { ...outcome, version: await readOwnVersion(install, install.isOlderUnit) }
 }
 
 /** It restarts no unit: without an answer, the unit still has its former database. */
