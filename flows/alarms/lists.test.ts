@@ -78,22 +78,30 @@ test('filters and sorting act on the loaded alarms, and end with the tab', async
     .toEqual(['Alarm 200', 'Alarm 199'])
 })
 
-test('on a 12-hour unit the afternoon is later than the morning, also on a phone', async ({
+test('the newest comes first, whichever way each unit writes its dates, also on a phone', async ({
   enterApp,
 }) => {
-  const alarms = [13, 0, 11].map((hour) => ({
-    name: `At ${hour}`,
-    state: 'acked' as const,
-    occurredAt: new Date(2024, 2, 5, hour),
-  }))
+  const alarmsAt = (...times: [month: number, day: number, hour: number][]) =>
+    times.map(([month, day, hour]) => ({
+      name: `${month}/${day} at ${hour}`,
+      state: 'acked' as const,
+      occurredAt: new Date(2024, month - 1, day, hour),
+    }))
+  const american = { dateformat: '0', timeformat: UnitTimeFormat.meridiem }
   const { page } = await enterApp('/alarms/acked', {
-    site: oneUnitSite({ alarms, fields: { timeformat: UnitTimeFormat.meridiem } }),
+    site: twoUnitSite(
+      { alarms: alarmsAt([10, 31, 13], [12, 1, 0], [10, 31, 11]), fields: american },
+      { alarms: alarmsAt([11, 5, 9], [12, 27, 8]), fields: { dateformat: '3' } },
+    ),
     context: { viewport: { width: 390, height: 800 } },
   })
   const list = alarmList(page)
-  await list.row('01:00 PM').waitFor()
+  await list.row('10/31/24 01:00 PM').waitFor()
+  await list.row('27/12/2024 08:00').waitFor()
   await list.sortBy(en.t8)
-  await expect.poll(list.names).toEqual(['At 13', 'At 11', 'At 0'])
+  await expect
+    .poll(list.names)
+    .toEqual(['12/27 at 8', '12/1 at 0', '11/5 at 9', '10/31 at 13', '10/31 at 11'])
   expect(await list.headings.allTextContents()).toEqual([en.t4, en.t7, en.t8])
 })
 

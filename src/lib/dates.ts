@@ -21,25 +21,3 @@ export function addUtcDays(date: Date, days: number): Date {
 export function addDays(date: Date, days: number): Date {
   return new Date(date.getFullYear(), date.getMonth(), date.getDate() + days)
 }
-
-/** 20240305140709 for "05/03/2024" (order "short") or "2024/03/05" ("iso") at "14:07:09". */
-export function toSortableDateNumber(
-  date: string,
-  time: string,
-  separator = '/',
-  order: 'short' | 'iso' = 'short',
-): number {
-  const parts = date.split(separator).slice(0, 3)
-  if (order === 'short') parts.reverse()
-  return Number(parts.join('') + time.replace(/\D/g, ''))
-}
-
-/** Sorts texts such as "2024-03-05 14:07:09", the latest first. */
-export function compareDateTimeStrings(a: string, b: string): number {
-  return toSortable(b) - toSortable(a)
-}
-
-function toSortable(dateTime: string): number {
-  const [date = '', time = ''] = dateTime.split(' ')
-  return toSortableDateNumber(date, time, '-', 'iso')
-}

@@ -1,5 +1,5 @@
 import { afterEach, expect, test, vi } from 'vitest'
-import { addDays, addUtcDays, compareDateTimeStrings, fromUtcDate, toUtcDate } from './dates'
+import { addDays, addUtcDays, fromUtcDate, toUtcDate } from './dates'
 import { withErrorHandling } from './errorHandling'
 import { NETWORK_PATTERNS } from './network'
 import { compareLocaleInsensitive, padValue } from './text'
@@ -48,11 +48,6 @@ test('calendar days stay the same day west of Greenwich, also when the clocks ch
   expect(fromUtcDate(toUtcDate(evening))).toEqual(new Date(2024, 2, 9))
   expect(addDays(evening, 2)).toEqual(new Date(2024, 2, 11))
   expect(addUtcDays(new Date('2024-01-31'), -31)).toEqual(new Date('2023-12-31'))
-})
-
-test('time stamps sort with the latest first', () => {
-  const stamps = ['2023-12-31 23:59:59', '2024-03-05 14:07:09', '2024-03-05 09:00:00']
-  expect(stamps.toSorted(compareDateTimeStrings)).toEqual([stamps[1], stamps[2], stamps[0]])
 })
 
 test('texts sort as their locale does, whatever their case', () => {

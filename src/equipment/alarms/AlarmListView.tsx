@@ -106,6 +106,7 @@ function AlarmList({ state, units, height }: AlarmListViewProps) {
           <AlarmsTable
             alarmType={state}
             alarms={rows}
+            units={units}
             total={rowCount}
             isLoading={isLoadingDetails}
             scrollTo={scrollTo}

@@ -16,6 +16,8 @@ import { useAuth } from '@/runtime/session/AuthProvider'
 import { toSortableMoment } from '@/unit/alarms/alarmOrder'
 import { type AlarmRecord, AlarmState } from '@/unit/alarms/alarms'
 import { toSiteRef } from '@/unit/alarms/siteRefs'
+import { getUnitPreferences } from '@/unit/site/preferences'
+import type { UnitRecord } from '@/unit/site/unitRecord'
 
 export const ROW_HEIGHT = 50
 
@@ -23,6 +25,8 @@ interface AlarmsTableProps {
   alarmType: AlarmState
   /** The loaded rows, which are the first of `total`. */
   alarms: readonly AlarmRecord[]
+  /** Each writes its dates in its own way. */
+  units: readonly UnitRecord[]
   total: number
   isLoading: boolean
   minimumBatchSize: number
@@ -34,14 +38,14 @@ interface AlarmsTableProps {
 }
 
 export function AlarmsTable(props: AlarmsTableProps) {
-  const { alarmType, alarms, total, isLoading } = props
+  const { alarmType, alarms, units, total, isLoading } = props
   const { minimumBatchSize, scrollTo, emptyPlaceholder, onLoadNextPage } = props
   const { t } = useTranslation()
   const language = toLanguageTag(getLanguageCode(useAuth().user?.fullLanguage))
   const isExtraSmall = useIsExtraSmall()
   const columns = useMemo(
-    () => describeColumns(alarmType, isExtraSmall, language, t),
-    [alarmType, isExtraSmall, language, t],
+    () => describeColumns(alarmType, units, isExtraSmall, language, t),
+    [alarmType, units, isExtraSmall, language, t],
   )
 
   return (
@@ -72,6 +76,7 @@ type TextField = Exclude<keyof AlarmRecord, 'routing' | 'pageIndex'>
 
 function describeColumns(
   state: AlarmState,
+  units: readonly UnitRecord[],
   isExtraSmall: boolean,
   language: string,
   t: TFunction,
@@ -82,12 +87,17 @@ function describeColumns(
     ...drawing((alarm) => <EquipmentValueCell value={alarm[field]} />),
     sorter: (a, b) => compareLocaleInsensitive(a[field] ?? '', b[field] ?? '', language),
   })
+  const formats = new Map(
+    units.map((unit) => [unit.unit_addr, getUnitPreferences(unit).dateFormat]),
+  )
+  const timeOf = (alarm: AlarmRecord, date: TextField, time: TextField) =>
+    toSortableMoment(alarm[date], alarm[time], formats.get(alarm.unitNumber ?? ''))
   // The first click on a time brings the newest to the top.
   const moment = (title: string, date: TextField, time: TextField): Column => ({
     key: date,
     title: t(title),
     ...drawing((alarm) => <EquipmentValueCell value={[alarm[date], alarm[time]].join(' ')} />),
-    sorter: (a, b) => toSortableMoment(b[date], b[time]) - toSortableMoment(a[date], a[time]),
+    sorter: (a, b) => timeOf(b, date, time) - timeOf(a, date, time),
   })
 
   const device = { ...text('t4', 'deviceName'), ...drawing(drawDevice) }
