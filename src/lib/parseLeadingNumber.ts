@@ -1,4 +1,13 @@
+/** With any commas between the thousands. */
+const LEADING_NUMBER = /^[+-]?\d+(,\d{3}(?!\d))*(\.\d+)?/
+
 /** 12.5 for "12.5 kW"; NaN for anything that is not a text beginning with a number. */
 export function parseLeadingNumber(text: unknown): number {
-  return typeof text === 'string' ? Number(/^[+-]?\d+(\.\d+)?/.exec(text)?.[0]) : Number.NaN
+  const [number] = (typeof text === 'string' && LEADING_NUMBER.exec(text)) || []
+  return Number(number?.replaceAll(',', ''))
+}
+
+/** " kW" of "12.5 kW", and the whole of a text that begins with no number. */
+export function withoutLeadingNumber(text: string): string {
+  return text.replace(LEADING_NUMBER, '')
 }

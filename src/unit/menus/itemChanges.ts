@@ -68,7 +68,7 @@ export function updateListPageItem(
 function displayTextOf(row: ConfigurationItem, field: string, newValue: string) {
   if (field === 'toggleVal') return row.value
   const option = row.listdata?.find((entry) => optionValueOf(entry) === newValue)
-  return option ? option._ : row.value?.replace(/-?\d+(\.\d+)?/, newValue)
+  return option ? option._ : row.value?.replace(/-?\d+(,\d{3})*(\.\d+)?/, newValue)
 }
 
 export function optionValueOf({ datavalue, iti }: ListOption): string {

@@ -123,6 +123,11 @@ test.for<[ConfigurationItem, ItemChange, ConfigurationItem]>([
     { value: '2.5 °C', fVal: '2.5' },
   ],
   [
+    { value: '1,200 m3/h', iVal: '1200' },
+    { valueProperty: 'iVal', tmpValue: '900' },
+    { value: '900 m3/h', iVal: '900' },
+  ],
+  [
     { value: '2 min', iti: '0', listdata: [{ _: '1 h', datavalue: '', iti: '1' }] },
     { valueProperty: 'iti', tmpValue: '1' },
     { value: '1 h', iti: '1' },

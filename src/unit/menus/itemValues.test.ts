@@ -4,6 +4,7 @@ import {
   getChoices,
   getNumberRules,
   getStoredChoice,
+  getUnitText,
   parseDuration,
   toTimeChange,
 } from './itemValues'
@@ -28,6 +29,17 @@ test.for([
   ],
 ])('the limits -500 and 2500 of %o mean %o', ([codes, rules]) => {
   expect(getNumberRules({ ...codes, min: '-500', max: '2500' })).toMatchObject({ ...rules })
+})
+
+test.for([
+  ['-12.5 °C', '°C'],
+  ['12 m3/h', 'm3/h'],
+  ['1,234.5 kWh', 'kWh'],
+  ['- °C', '°C'],
+  ['7', ''],
+  [undefined, ''],
+])('"%s" is measured in "%s"', ([value, unit]) => {
+  expect(getUnitText({ value })).toBe(unit)
 })
 
 test.for([

@@ -1,3 +1,4 @@
+import { withoutLeadingNumber } from '@/lib/parseLeadingNumber'
 import { ConfigurationValueType, getValueType } from './editTypes'
 import { type ItemChange, optionValueOf } from './itemChanges'
 import { formatSignedDuration, formatTimeDisplay, getHourFormat } from './itemTimes'
@@ -39,7 +40,7 @@ export function getNumberRules(item: ConfigurationItem) {
 
 /** "°C" of "-12.5 °C". */
 export function getUnitText({ value = '' }: ConfigurationItem): string {
-  return value.replace('.', '').replace('-', '').replace(/\d/g, '').trim()
+  return withoutLeadingNumber(value).replace(/^-/, '').trim()
 }
 
 /** None when the row sets no limit. */

@@ -2,7 +2,7 @@ import { describe, expect, test } from 'vitest'
 import { findStatusParameter, findTagParameter, isSwitchedOn, readSchematicValue } from './lookups'
 import { EquipmentStatusParamsKey, getStatusParameterSet } from './parameterSets'
 import { toStatusRecord } from './statusRecord'
-import { extractUnitSymbol, formatStatusNumber, splitMainValue } from './valueText'
+import { splitMainValue } from './valueText'
 
 describe('value texts', () => {
   test.each([
@@ -11,21 +11,26 @@ describe('value texts', () => {
     ['0 %', '0.0', '%'],
     ['NaN bar', '-', 'bar'],
     ['NaN', '-', ''],
-    ['1.2.3', '-', '.'],
+    ['12 m3/h', '12.0', 'm3/h'],
+    ['350 ppm CO2', '350.0', 'ppm CO2'],
+    ['-12.5 kW-h', '-12.5', 'kW-h'],
+    ['1,234.5 kWh', '1234.5', 'kWh'],
+    ['-1,234,567 l', '-1234567.0', 'l'],
+    ['NaN m3/h', '-', 'm3/h'],
+    ['- m3/h', '-', 'm3/h'],
     ['- kW', '-', 'kW'],
     ['-', '-', ''],
+    ['--- ', '-', ''],
     ['', '-', ''],
     [undefined, '-', ''],
     ['OffLn', '-', ''],
     ['On', 'On', ''],
     ['Stand-by', 'Stand-by', ''],
+    ['CO2 leak', 'CO2 leak', ''],
+    ['12:30', '12:30', ''],
+    ['1.2.3', '1.2.3', ''],
   ])('%s is shown large as %s %s', (text, value, symbol) => {
     expect(splitMainValue(text)).toEqual({ value, symbol })
-  })
-
-  test('on their own, the number and the unit take any text', () => {
-    expect(['On', '12-05'].map(formatStatusNumber)).toEqual(['0.0', '-1205.0'])
-    expect(['On', 'OffLn'].map((text) => extractUnitSymbol(text))).toEqual(['On', ''])
   })
 })
 
