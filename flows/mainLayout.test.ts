@@ -4,6 +4,7 @@ import { XmlErrorCode } from '@/unit/wire/errorCodes'
 import { olderSite, twoUnitSite } from '../simulator/sites/smallSites'
 import { USERS } from '../simulator/sites/users'
 import { dashboardOf } from './pages/dashboard'
+import { equipmentList } from './pages/equipment'
 import { logIn, loginPage, readTraces } from './pages/loginPage'
 import { alarmPreferences, deviceSelector, mainLayout } from './pages/mainLayout'
 import { test } from './support/fixtures'
@@ -65,6 +66,37 @@ test('every menu entry and tab leads to its screen', async ({ enterApp }) => {
   await dialog.waitFor()
   await app.page.goBack()
   await dialog.waitFor({ state: 'detached' })
+})
+
+test('Back takes away the menu that lies over the page, and leads one page back', async ({
+  enterApp,
+}) => {
+  const { page } = await enterApp('/', { context: { viewport: { width: 390, height: 844 } } })
+  const layout = mainLayout(page)
+  const selector = deviceSelector(page)
+  for (const tile of ['History', 'Reports', 'Devices']) await layout.goTo(tile)
+  await equipmentList(page).open('Dairy 1')
+  await selector.next.click()
+  await selector.current.getByText('Dairy 2').waitFor()
+  await selector.current.click()
+  await selector.row('Fresh meat').waitFor()
+  await page.goBack()
+  await selector.row('Fresh meat').waitFor({ state: 'hidden' })
+  await selector.current.getByText('Dairy 1').waitFor()
+
+  await page.goBack()
+  await layout.menuButton('User Info').click()
+  await layout.menuEntries.first().waitFor()
+  await page.goBack()
+  await expect.poll(() => layout.menuEntries.count()).toBe(0)
+  await expect.poll(layout.route).toBe('/reports')
+
+  await layout.openSideMenu()
+  await page.goBack()
+  await layout.sideMenu.waitFor({ state: 'hidden' })
+  await expect.poll(layout.route).toBe('/history')
+  await page.goBack()
+  await expect.poll(layout.route).toBe('/')
 })
 
 test('the menus offer what the flags and an older unit allow, also to the keyboard', async ({

@@ -29,6 +29,7 @@ export function mainLayout(page: Page) {
     alarmBadge: alarmCount.getByTestId('badge'),
     alarmWarning: alarmCount.getByTestId('layout-alarmCount-warning'),
     softwareWarning: page.getByTestId('warning-Alert').filter({ hasText: 'runs software' }),
+    sideMenu,
     menuEntries: header.getByRole('menuitem'),
     tiles: sideMenu.getByRole('link'),
     activeTab: header.locator('nav [aria-current=page]'),

@@ -1,4 +1,11 @@
-import { cloneElement, type ReactElement, type ReactNode, useCallback, useState } from 'react'
+import {
+  cloneElement,
+  type ReactElement,
+  type ReactNode,
+  useCallback,
+  useEffect,
+  useState,
+} from 'react'
 import { Article, Div } from '../../foundation/styling/primitives'
 import { styled } from '../../foundation/styling/styled'
 import type { PartStyles } from '../../foundation/styling/styleProps'
@@ -32,6 +39,12 @@ export function AppLayout({
   const [isSideMenuOpen, setSideMenuOpen] = useState(false)
   const toggleSideMenu = useCallback(() => setSideMenuOpen((isOpen) => !isOpen), [])
   const closeSideMenu = useCallback(() => setSideMenuOpen(false), [])
+  // It would go on covering the page while that goes back.
+  useEffect(() => {
+    if (!isSideMenuOpen) return
+    addEventListener('popstate', closeSideMenu)
+    return () => removeEventListener('popstate', closeSideMenu)
+  }, [isSideMenuOpen, closeSideMenu])
   const controls = { isSideMenuOpen, toggleSideMenu, closeSideMenu }
 
   return (

@@ -16,7 +16,7 @@ interface PopupOptions {
   openByDefault?: boolean
 }
 
-/** The open state of a pop-up and its place against an anchor. Escape closes it. */
+/** The open state of a pop-up and its place against an anchor. Escape closes it, and so does Back. */
 export function usePopup({
   placement = 'bottom-start',
   overlap = 0,
@@ -67,7 +67,11 @@ export function usePopup({
       actions.close()
     }
     document.addEventListener('keydown', closeOnEscape, true)
-    return () => document.removeEventListener('keydown', closeOnEscape, true)
+    addEventListener('popstate', actions.close)
+    return () => {
+      document.removeEventListener('keydown', closeOnEscape, true)
+      removeEventListener('popstate', actions.close)
+    }
   }, [isOpen, actions])
 
   return {
