@@ -42,7 +42,10 @@ const SUMMARIES: [device: string, flagOn: string[], flagOff?: string[]][] = [
   ['Checkouts', ['Value On', 'Setpoint - Status Auto'], ['Value On Setpoint - Status Auto']],
   ['Outside', ['Value Off', 'Setpoint - Status On schedule'], ['Value Off Setpoint - Status On schedule']],
   ['Plant room detector', ['Value 6.0 ppm'], ['Value 6.0 ppm Setpoint']],
-  ['Plant room temp', [], ['Value 24.5 °C Setpoint - Status OK']],
+  ['Plant room temp', ['Value 24.5 °C'], ['Value 24.5 °C Setpoint - Status OK']],
+  ['Freezer room door', ['Value Off'], ['Value Off Setpoint - Status OK']],
+  ['Rail heat', ['Value On'], ['Value On Setpoint - Status Auto']],
+  ['Plant room fan', ['Value 44.0 %'], ['Value 44.0 % Setpoint - Status']],
   ['Supply fan drive', ['Motor frequency 37.8 Hz', 'Power 3.2 kW Analog input 53 7.6 V']],
 ]
 
