@@ -80,6 +80,19 @@ test('the highest value gives way to a tick beside it', async () => {
   await expect.element(label('4.1')).not.toBeInTheDocument()
 })
 
+test('a legend of several pages cuts no name in half', async () => {
+  const lines = Array.from({ length: 9 }, (_, y) => ({ x: '10:00', y, groupName: `Sensor ${y}` }))
+  await render(<LineChart height={300} width={300} lines={lines} />)
+  const name = label('Sensor 0')
+  await expect.element(name).toBeVisible()
+  const { left, top, bottom } = name.element().getBoundingClientRect()
+  // What the legend's frame cuts off cannot be hit either.
+  const isShownAt = (y: number) =>
+    document.elementFromPoint(left + 2, y)?.closest('[clip-path]') ===
+    name.element().closest('[clip-path]')
+  expect([top + 3, bottom - 3].map(isShownAt)).toEqual([true, true])
+})
+
 test('a name from a unit is shown as text, in a chart that needs no height or range', async () => {
   const onReady = vi.fn()
   const lines = ['a', 'b'].map((x) => ({ x, y: 5, groupName: '<b>Cold</b>' }))

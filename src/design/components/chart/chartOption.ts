@@ -27,6 +27,8 @@ export const REPLACED_PARTS = ['series', 'xAxis', 'yAxis', 'dataZoom']
 
 const STEPS = { vh: 'start', hv: 'end', hvh: 'middle' } as const
 const LEGEND_HEIGHT = 16
+/** The renderer would measure a Chinese character for it, which not every system has. */
+const LINE_HEIGHT = 15
 const SLIDER_HEIGHT = 25
 const LETTER_WIDTH = 6
 const GAP = 10
@@ -74,7 +76,7 @@ export function buildChartOption(configuration: ChartConfiguration, theme: Theme
       itemWidth: 14,
       itemHeight: 4,
       itemGap: 16,
-      textStyle: { color: palette.text.primary },
+      textStyle: { color: palette.text.primary, lineHeight: LINE_HEIGHT },
     },
     tooltip: {
       trigger: 'axis',
@@ -162,8 +164,7 @@ function labelLook({ text }: Theme['palette']) {
   return {
     color: text.secondary,
     hideOverlap: true,
-    // The renderer would measure a Chinese character for it, which not every system has.
-    lineHeight: 15,
+    lineHeight: LINE_HEIGHT,
   }
 }
 
