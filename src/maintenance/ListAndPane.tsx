@@ -1,6 +1,6 @@
 import { type PropsWithChildren, type ReactNode, useState } from 'react'
 import { useTranslation } from 'react-i18next'
-import { NavLink, useLocation } from 'react-router'
+import { NavigationType, NavLink, useLocation, useNavigationType } from 'react-router'
 import { CommandBar } from '@/design/foundation/buttons/CommandBar'
 import { ICON } from '@/design/foundation/icons/glyphs'
 import { Icon } from '@/design/foundation/icons/Icon'
@@ -21,29 +21,30 @@ interface ListAndPaneProps extends PropsWithChildren {
   commandBarTestId: string
 }
 
-/** A page's sections as links, and the chosen one beside them. A phone starts with the links. */
+/**
+ * A page's sections as links, and the chosen one beside them. A phone shows the section that its
+ * address names, and the links on the page's bare path.
+ */
 export function ListAndPane(props: ListAndPaneProps) {
   const { t } = useTranslation()
   const theme = useTheme()
   const isSmallScreen = useIsSmallScreen()
+  const [isPaneWanted, dismissPane] = usePaneWish()
   const { pathname } = useLocation()
-  const [chosenPath, choose] = useState<string>()
-  // Only once the location has followed: on the page's bare path, the pane would lead to its first
-  // section, whichever was chosen.
-  const visiblePane = pathname === chosenPath ? 'right' : 'left'
+  const isSection = props.entries.some(({ to }) => to === pathname)
   const dismiss = {
     key: 'dismiss',
     text: t('t3236'),
     iconOnly: true,
     iconProps: { glyph: ICON.CLOSE },
     tooltipProps: { disableToolTip: true },
-    onClick: () => choose(undefined),
+    onClick: dismissPane,
   }
 
   const list = (
     <nav aria-label={props.label} data-testid={props.listTestId}>
       {props.entries.map(({ to, label, glyph }) => (
-        <Entry key={to} as={NavLink} to={to} onClick={() => choose(to)}>
+        <Entry key={to} as={NavLink} to={to}>
           <Icon glyph={glyph} />
           {label}
         </Entry>
@@ -55,7 +56,7 @@ export function ListAndPane(props: ListAndPaneProps) {
     // Isolated, so that the bar and an open selector stay below the menus of the page's header.
     <Div height="100%" {...bodyText(theme)} style={{ isolation: 'isolate' }}>
       <TwoPaneLayout
-        visiblePaneOnSm={visiblePane}
+        visiblePaneOnSm={isSection && isPaneWanted ? 'right' : 'left'}
         leftPane={
           <>
             {props.aboveList}
@@ -73,6 +74,19 @@ export function ListAndPane(props: ListAndPaneProps) {
       />
     </Div>
   )
+}
+
+/** Each navigation asks for the pane, until the user goes back to the links. */
+function usePaneWish() {
+  const location = useLocation()
+  const isReplaced = useNavigationType() === NavigationType.Replace
+  const [wish, setWish] = useState({ location, isPaneWanted: true })
+  if (wish.location !== location) {
+    // A wide window leads from the bare path to the first section, for which nobody has asked.
+    const isPaneWanted = !isReplaced || wish.location.pathname === location.pathname
+    setWish({ location, isPaneWanted })
+  }
+  return [wish.isPaneWanted, () => setWish({ location, isPaneWanted: false })] as const
 }
 
 const Entry = styled('a')`
