@@ -49,9 +49,12 @@ const SCREENS: [route: string, text: string][] = [
   ['/device-integration', en.t292],
   ['/graphic-viewer', en.t3088],
   ['/graphic-editor', en.t3526],
+  ['/nowhere', en.t3301],
 ]
 
-test('no screen has a critical finding', { timeout: 180_000 }, async ({ enterApp }) => {
+test('every screen has its heading, and no critical finding', { timeout: 180_000 }, async ({
+  enterApp,
+}) => {
   const { page, url } = await enterApp('/', {
     settings: { SCADA_STORAGE: 'xml', EXPERIMENTAL: 'true' },
     flags: { DeviceIntegration: true },
@@ -59,7 +62,7 @@ test('no screen has a critical finding', { timeout: 180_000 }, async ({ enterApp
   for (const [route, text] of SCREENS) {
     await page.goto(`${url}#${route}`)
     await page.getByRole('main').getByText(text).filter({ visible: true }).first().waitFor()
-    expect.soft(await findCritical(page), route).toEqual([])
+    expect.soft(await findFaults(page), route).toEqual([])
   }
 })
 
@@ -70,20 +73,20 @@ test('nor has a graphic view, with its details or as a list', async ({ enterApp 
   await viewer.label('Frozen food 3').getByAltText('Alarm').waitFor()
   await viewer.label('Frozen food 3').click()
   await viewer.details.getByText('Setpoint').waitFor()
-  expect.soft(await findCritical(page)).toEqual([])
+  expect.soft(await findFaults(page)).toEqual([])
   await viewer.showList()
   await viewer.row('Dairy 1').waitFor()
-  expect(await findCritical(page)).toEqual([])
+  expect(await findFaults(page)).toEqual([])
 })
 
 test('nor has the list of views, or the dialog for a new one', async ({ enterApp }) => {
   const { page } = await enterApp(GRAPHIC_LIST, { site: stillSupermarket() })
   await graphicList(page).openMenu('Plant room')
-  expect.soft(await findCritical(page)).toEqual([])
+  expect.soft(await findFaults(page)).toEqual([])
   await page.keyboard.press('Escape')
   await newViewDialog(page).open()
   await newViewDialog(page).name.waitFor()
-  expect.soft(await findCritical(page)).toEqual([])
+  expect.soft(await findFaults(page)).toEqual([])
 })
 
 test('nor has a graphic editor, with its panels and dialogs', async ({ enterApp }) => {
@@ -101,10 +104,10 @@ test('nor has a graphic editor, with its panels and dialogs', async ({ enterApp 
     await editor.label(/Freezer room door\s+Off/).click()
     await editor.filter.fill('door')
     await editor.points.first().waitFor()
-    expect.soft(await findCritical(page), route).toEqual([])
+    expect.soft(await findFaults(page), route).toEqual([])
     await dialogButton.click()
     await page.getByRole('dialog').waitFor()
-    expect.soft(await findCritical(page), `dialog of ${route}`).toEqual([])
+    expect.soft(await findFaults(page), `dialog of ${route}`).toEqual([])
     await page.keyboard.press('Escape')
   }
 })
@@ -123,7 +126,7 @@ test('nor has any step of the layout wizard', async ({ enterApp }) => {
   for (const [position, testId] of parts.entries()) {
     if (position > 0) await wizard.goOn()
     await wizard.box.getByTestId(testId).waitFor()
-    expect.soft(await findCritical(app.page), testId).toEqual([])
+    expect.soft(await findFaults(app.page), testId).toEqual([])
   }
 })
 
@@ -138,7 +141,7 @@ test('nor has the copy wizard on a phone', { timeout: 120_000 }, async ({ enterA
     await wizard.goTo(step)
     await wizard.enabledNext.waitFor()
     await expect.poll(() => wizard.box.locator('[aria-busy=true]').count()).toBe(0)
-    expect.soft(await findCritical(page), step).toEqual([])
+    expect.soft(await findFaults(page), step).toEqual([])
     const { y = Number.NaN, height = 0 } = (await wizard.next.boundingBox()) ?? {}
     expect.soft(y + height, step).toBeLessThanOrEqual(viewport.height)
   }
@@ -149,7 +152,7 @@ test('nor has a screen of the diagram canvas', { timeout: 120_000 }, async ({ en
   const screen = diagramScreen(page)
   await screen.click(screen.temperatures.first())
   await page.getByRole('link', { name: en.t2240 }).waitFor()
-  expect.soft(await findCritical(page), 'viewer').toEqual([])
+  expect.soft(await findFaults(page), 'viewer').toEqual([])
 
   for (const route of [editRoute(storedIdOf('Roof')), LOCAL_EDIT_ROUTE]) {
     await page.goto(`${url}#${route}`)
@@ -157,12 +160,12 @@ test('nor has a screen of the diagram canvas', { timeout: 120_000 }, async ({ en
       .getByRole('heading', { name: route === LOCAL_EDIT_ROUTE ? 'u0site1' : 'Roof' })
       .waitFor()
     await screen.temperatures.first().waitFor()
-    expect.soft(await findCritical(page), route).toEqual([])
+    expect.soft(await findFaults(page), route).toEqual([])
   }
 
   await page.goto(`${url}#${drawRoute(storedIdOf('Roof'))}`)
   for (const name of [en.t2222, en.t3650, en.t4951]) await screen.button(name).click()
-  expect(await findCritical(page), 'draw editor').toEqual([])
+  expect(await findFaults(page), 'draw editor').toEqual([])
 })
 
 test('nor has any tab of the login page', async ({ openApp }) => {
@@ -170,15 +173,22 @@ test('nor has any tab of the login page', async ({ openApp }) => {
   await loginPage(page).button.waitFor()
   for (const tab of await page.getByTestId(/^login-page-.*-tab$/).all()) {
     await tab.click()
-    expect.soft(await findCritical(page), await tab.innerText()).toEqual([])
+    expect.soft(await findFaults(page), await tab.innerText()).toEqual([])
   }
 })
 
-async function findCritical(page: Page) {
+/** Critical findings, and a page without its one heading of level one, dialogs included. */
+async function findFaults(page: Page) {
+  const titles = await page.locator('h1, [role=heading][aria-level="1"]').allInnerTexts()
   // The check of contrast takes most of the time, and never finds more than "serious".
   const axe = new AxeBuilder({ page }).setLegacyMode().disableRules('color-contrast')
   const { violations } = await axe.analyze()
-  return violations
-    .filter(({ impact }) => impact === 'critical')
-    .map(({ id, nodes }) => `${id}, ${nodes.length} times: ${nodes[0]?.html.slice(0, 200)}`)
+  return [
+    ...(titles.length === 1 && titles[0]
+      ? []
+      : [`headings of level one: ${titles.join() || 'none'}`]),
+    ...violations
+      .filter(({ impact }) => impact === 'critical')
+      .map(({ id, nodes }) => `${id}, ${nodes.length} times: ${nodes[0]?.html.slice(0, 200)}`),
+  ]
 }

@@ -9,6 +9,7 @@ import { ContentError } from '@/design/components/page-state/ContentError'
 import { ErrorBoundary } from '@/design/components/page-state/ErrorBoundary'
 import { useIsSmallScreen } from '@/design/foundation/layout/useScreenSize'
 import { Div } from '@/design/foundation/styling/primitives'
+import { styled } from '@/design/foundation/styling/styled'
 import { sessionStore } from '@/lib/stores'
 import { useAlarm } from '@/runtime/alarms/AlarmProvider'
 import { EquipmentProvider } from '@/runtime/equipment/EquipmentProvider'
@@ -67,7 +68,10 @@ function PageFrame({ onGetActiveMenuItem, onBackButtonClick, children }: MainLay
   const isEquipmentItemPath = pathname.includes('equipment/')
   // The device selector takes the room of all but the bell and the button that ends its sound.
   const hideTopMenu = isSmallScreen && isEquipmentItemPath
-  const tabs = filterByFlag(onGetActiveMenuItem?.(pathname, params) ?? [], client)
+  const allTabs = onGetActiveMenuItem?.(pathname, params) ?? []
+  const tabs = filterByFlag(allTabs, client)
+  const isNamed = tabs.some(({ active }) => active)
+  const hiddenName = !isNamed && (allTabs.find(({ active }) => active) ?? allTabs[0])?.title
 
   const header = (
     <Header
@@ -96,12 +100,23 @@ function PageFrame({ onGetActiveMenuItem, onBackButtonClick, children }: MainLay
       <AlarmSoundPoll sound={sound} />
       <AppLayout header={header} sideMenu={<SideMenu testId="side-menu" groups={groups} />}>
         <Div position="relative" height="100%">
+          {hiddenName && <HiddenHeading>{hiddenName}</HiddenHeading>}
           <ErrorBoundary resetKey={pathname}>{children}</ErrorBoundary>
         </Div>
       </AppLayout>
     </EquipmentProvider>
   )
 }
+
+/** Names the page to a screen reader where no tab that is shown does. */
+const HiddenHeading = styled('h1')`
+  position: absolute;
+  width: 1px;
+  height: 1px;
+  margin: 0;
+  overflow: hidden;
+  clip-path: inset(50%);
+`
 
 const LOGO_PROPS = { root: { testId: 'appLayout-headerBrandLogo' } }
 
@@ -116,6 +131,11 @@ function IncompatibleSite() {
     return () => setShouldRequest(true)
   }, [setShouldRequest])
   return (
-    <ContentError title={t('t2202')} message={t('t893')} onRetryClick={() => location.reload()} />
+    <ContentError
+      isPage
+      title={t('t2202')}
+      message={t('t893')}
+      onRetryClick={() => location.reload()}
+    />
   )
 }

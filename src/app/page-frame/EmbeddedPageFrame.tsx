@@ -20,6 +20,7 @@ export function EmbeddedPageFrame({ children }: PropsWithChildren) {
         <MakerLogo size={isNarrow ? 176 : 208} />
       </Div>
       <Title
+        as="h1"
         testId="quillary-web-title"
         color="white"
         fontWeight="bold"

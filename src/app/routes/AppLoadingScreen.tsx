@@ -9,7 +9,7 @@ export function AppLoadingScreen() {
   return (
     <BrandBackdrop justifyContent="center" role="status">
       <MakerLogo size={208} />
-      <Heading3 testId="header" color="white" fontWeight="bold" letterSpacing="1px">
+      <Heading3 as="h1" testId="header" color="white" fontWeight="bold" letterSpacing="1px">
         Quillary Web
       </Heading3>
       <TitleHeading as="p" color="white" my={3}>

@@ -22,7 +22,7 @@ export function FeatureFallback() {
           d="M29 30.5a7 7 0 1 1 10.6 6c-2.4 1.4-3.6 2.8-3.6 5.5M36 49.5v.1"
         />
       </Picture>
-      <Heading5 as="p">{t('t3301')}</Heading5>
+      <Heading5 as="h1">{t('t3301')}</Heading5>
     </Page>
   )
 }

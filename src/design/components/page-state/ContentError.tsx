@@ -14,12 +14,15 @@ export interface ContentErrorProps {
   /** Never shown: it would tell a technician nothing. */
   stack?: string
   onRetryClick?: MouseEventHandler<HTMLButtonElement>
+  /** It stands in place of a whole page. */
+  isPage?: boolean
 }
 
 export function ContentError({
   title = 'Error',
   message = 'An error occurred',
   onRetryClick,
+  isPage,
 }: ContentErrorProps) {
   const theme = useTheme()
   const color = theme.palette.error.main
@@ -28,7 +31,7 @@ export function ContentError({
     <EmptyState styles={{ root: { position: 'absolute', top: 0, left: 0, px: md, color } }}>
       <Icon glyph={ICON.ERROR_CIRCLE} size={144} color={lighten(color, 0.25)} />
       {title && (
-        <Heading3 testId="contentError-title-header" color="inherit">
+        <Heading3 as={isPage ? 'h1' : 'h3'} testId="contentError-title-header" color="inherit">
           {title}
         </Heading3>
       )}

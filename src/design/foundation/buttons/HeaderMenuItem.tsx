@@ -16,7 +16,7 @@ type LinkProps = ComponentProps<typeof A>
 interface Look {
   /** An item of a lower bar, which looks like a tab. */
   bottom?: boolean
-  /** Stands for the current page. */
+  /** Stands for the current page. In a lower bar its text is the page's heading. */
   active?: boolean
   isToggle?: boolean
   isToggleActive?: boolean
@@ -76,7 +76,7 @@ export function HeaderMenuItem({
         {...styles?.a}
       >
         {icon ?? (iconProps && <Icon {...iconProps} />)}
-        {hasText && children}
+        {hasText && (bottom && active ? <PageName>{children}</PageName> : children)}
       </Link>
     </Root>
   )
@@ -162,6 +162,11 @@ const Root = styled(Div).attrs<{ $look: Look }>(({ $look, theme }) => ({
   &:active {
     ${({ $look, theme }) => colorsOf($look, theme).hover}
   }
+`
+
+const PageName = styled('h1')`
+  margin: 0;
+  font: inherit;
 `
 
 // The root's background shows through: inheriting it would paint a translucent one twice.

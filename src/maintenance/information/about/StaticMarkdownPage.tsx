@@ -64,16 +64,16 @@ const Prose = styled('div')`
   li {
     max-width: 750px;
   }
-  h1,
   h2,
-  h3 {
+  h3,
+  h4 {
     margin: 1em 0 0.4em;
     line-height: 1.25;
   }
-  h1 {
+  h2 {
     font-size: 1.6em;
   }
-  h2 {
+  h3 {
     font-size: 1.25em;
   }
   a {

@@ -3,6 +3,10 @@ import { renderMarkdown } from './renderMarkdown'
 
 const OUTSIDE = 'target="_blank" rel="noreferrer"'
 
+test('the highest heading of a text is below that of the page', () => {
+  expect(renderMarkdown('# Version 5\n## New')).toBe('<h2>Version 5</h2>\n<h3>New</h3>\n')
+})
+
 test.each([
   ['name@1.2.3', 'name@1.2.3'],
   ['@scope/name@1.2.3-beta.4', '@scope/name@1.2.3-beta.4'],

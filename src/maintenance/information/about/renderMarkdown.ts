@@ -2,6 +2,10 @@ import { Marked, Renderer } from 'marked'
 
 const markdown = new Marked({
   renderer: {
+    // The page around the text has the one heading of level one.
+    heading(token) {
+      return Renderer.prototype.heading.call(this, { ...token, depth: token.depth + 1 })
+    },
     link(token) {
       // The "name@1.2.3" of a module and the "git@host" of its repository are no mail addresses.
       const isGuessedMail = token.href.startsWith('mailto:') && token.raw === token.text
