@@ -321,18 +321,3 @@ test('the picture is deleted only after a question', async ({ enterApp }) => {
   await editor.background.waitFor({ state: 'detached' })
   expect(await editor.labels.count()).toBeGreaterThan(0)
 })
-
-test('moving labels keeps the session alive', async ({ enterApp }) => {
-  const { page, site } = await enterApp(editRoute(storedIdOf('Plant room')), SUPERMARKET)
-  const activity = () => site.units[0].commands('read_units').length
-  const editor = graphicEditor(page)
-  const water = editor.label('Heat reclaim water')
-  await water.getByText('°C').waitFor()
-  site.advanceClock(10 * 60_000)
-  const before = activity()
-  await editor.move(water, -60, 40)
-  await expect.poll(activity).toBeGreaterThan(before)
-  site.advanceClock(10 * 60_000)
-  await editor.saveButton.click()
-  await editor.unsavedMark.waitFor({ state: 'detached' })
-})

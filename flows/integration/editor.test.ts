@@ -1,6 +1,6 @@
 import { expect } from 'vitest'
 import en from '@/runtime/messages/en.json'
-import { olderSite, oneUnitSite } from '../../simulator/sites/smallSites'
+import { olderSite } from '../../simulator/sites/smallSites'
 import { fullDescription, METER, rowsOf } from '../../testing/deviceDescriptions'
 import { DEVICE_INTEGRATION, deviceEditor, WITH_EDITORS } from '../pages/deviceEditors'
 import { mainLayout } from '../pages/mainLayout'
@@ -314,35 +314,6 @@ test('a file that cannot be opened says so each time', async ({ enterApp }) => {
   await editor.parseError.getByText('File format error: Internal Error').waitFor()
   await editor.button(en.t3061).click()
   await editor.parseError.waitFor({ state: 'detached' })
-})
-
-test('an edit keeps the session alive', async ({ enterApp }) => {
-  const { page, site } = await enterApp(DEVICE_INTEGRATION, {
-    ...WITH_EDITORS,
-    site: oneUnitSite(),
-    prepare: ({ page }) => page.clock.install(),
-  })
-  const [unit] = site.units
-  const editor = deviceEditor(page)
-  const activity = () => unit.commands('read_units')
-  async function passUntilPolled(minutes: number) {
-    site.advanceClock(minutes * 60_000)
-    const before = unit.log.length
-    await page.clock.fastForward(20_000)
-    await expect.poll(() => unit.log[before]?.error).toBe('0')
-  }
-  await editor.open('meter1.ed3', METER)
-  await editor.row('parameters.0').waitFor()
-  // The last of the reads behind a login, which count as activity too.
-  await expect.poll(() => JSON.stringify(unit.commands('get_file'))).toContain('backup_versions')
-  await passUntilPolled(10)
-
-  const before = activity().length
-  await editor.field('basicInfo.model').pressSequentially('New ')
-  await expect.poll(() => activity().length).toBe(before + 1)
-  await passUntilPolled(10)
-  expect(activity()).toHaveLength(before + 1)
-  expect(rowsOf((await editor.save()).text, 'PARAMETER_SECTION')).toHaveLength(3)
 })
 
 test.for([

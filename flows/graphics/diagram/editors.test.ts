@@ -151,21 +151,6 @@ test('a phone has room to drop a point, and undo covers the look of its label', 
   await unsavedMark.waitFor({ state: 'detached' })
 })
 
-test('drawing keeps the session alive', async ({ enterApp }) => {
-  const { page, site } = await enterApp(drawRoute(PLANT_ROOM), DIAGRAM_SITE)
-  const activity = () => site.units[0].commands('read_units').length
-  const screen = diagramScreen(page)
-  const water = screen.label('Heat reclaim water')
-  await water.waitFor()
-  site.advanceClock(10 * 60_000)
-  const before = activity()
-  await screen.move(water, -60, 40)
-  await expect.poll(activity).toBeGreaterThan(before)
-  site.advanceClock(10 * 60_000)
-  await screen.button(en.t266).click()
-  await screen.savedNotice.waitFor()
-})
-
 test('a failed save keeps the edits, and thrown away they stay away', async ({ enterApp }) => {
   const { page, site, url } = await enterApp(editRoute(PLANT_ROOM), DIAGRAM_SITE)
   const [main] = site.units

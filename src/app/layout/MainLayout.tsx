@@ -28,6 +28,7 @@ import { useSideMenuGroups } from './menus/useSideMenuGroups'
 import { filterByFlag, type NavMenuItem } from './navMenuItem'
 import { SiteName } from './SiteName'
 import { SoftwareWarning } from './SoftwareWarning'
+import { useSecurityModeClickCheck } from './useSecurityModeClickCheck'
 
 const EquipmentTreeSelect = lazyComponent<object>(
   async () => (await import('./equipment-select/EquipmentTreeSelect')).EquipmentTreeSelect,
@@ -42,6 +43,7 @@ export interface MainLayoutProps extends PropsWithChildren {
 
 /** The frame of every screen behind the login. */
 export function MainLayout(props: MainLayoutProps) {
+  useSecurityModeClickCheck()
   const hasTexts = useLanguageSync(useAuth().user?.fullLanguage)
   const { incompatibleUnits, nonRecommendedUnits } = useSoftwareCompatibility(useUnit().units)
   const [isIncompatible, setIncompatible] = useState(false)

@@ -4,7 +4,6 @@ import { SiteGuard } from '@/runtime/page/SiteGuard'
 import { SuspensionAlert } from '@/runtime/page/SuspensionAlert'
 import { TwoPaneLayout } from '@/runtime/page/TwoPaneLayout'
 import { useIsInstallationVersionAtLeast41 } from '@/runtime/session/useIsInstallationVersionAtLeast41'
-import { useSecurityModeClickCheck } from '@/runtime/session/useSecurityModeClickCheck'
 import { ConfigurationUnitSelect } from '@/runtime/site/ConfigurationUnitSelect'
 import { usePollingSuspended } from '@/runtime/site/usePollingSuspended'
 import { useSelectedUnit } from '@/runtime/site/useSelectedUnit'
@@ -17,7 +16,6 @@ import { useScheduleTree } from './useScheduleTree'
 
 export function SchedulesPage() {
   const [unit, selectUnit] = useSelectedUnit()
-  useSecurityModeClickCheck()
   return (
     <SiteGuard>
       {unit && <SchedulesPageContent unit={unit} onUnitSelection={selectUnit} />}

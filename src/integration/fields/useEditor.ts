@@ -1,7 +1,6 @@
 import { createContext, use, useMemo, useState } from 'react'
 import { type DefaultValues, type FieldValues, type Path, useForm } from 'react-hook-form'
 import { useLeaveGuard } from '@/runtime/routing/useLeaveGuard'
-import { useEditsAsActivity } from '@/runtime/session/keepAlive'
 import { type RowScrollers, revealField } from './revealField'
 
 /** What the fields and lists of an editor share beside its form. */
@@ -36,18 +35,16 @@ export function useEditor<Values extends FieldValues>(
   const [scroller, setScroller] = useState<HTMLElement | null>(null)
   const [rowScrollers] = useState<RowScrollers>(new Map())
   const [{ watchValues, tellWatchers }] = useState(createWatchers)
-  const noteActivity = useEditsAsActivity()
   const [hasChanges, setHasChanges] = useState(false)
   const [heldStep, setHeldStep] = useState<{ take: () => void }>()
   useLeaveGuard(hasChanges && 'ask')
   const parts = useMemo(() => {
     function noteEdit() {
       tellWatchers()
-      noteActivity()
       setHasChanges(true)
     }
     return { scroller, rowScrollers, noteEdit, watchValues }
-  }, [scroller, rowScrollers, noteActivity, watchValues, tellWatchers])
+  }, [scroller, rowScrollers, watchValues, tellWatchers])
 
   return {
     form,

@@ -1,4 +1,4 @@
-import { useCallback, useRef } from 'react'
+import { useCallback } from 'react'
 import { KEEP_ALIVE_INTERVAL, keepSessionAlive, needsKeepAlive } from '@/unit/session/keepAlive'
 import { readUnits, type UnitRecord } from '@/unit/site/unitRecord'
 import { getUnitUrl } from '@/unit/site/unitUrls'
@@ -17,23 +17,9 @@ export function useSessionKeepAlive(unit?: UnitRecord) {
   })
 }
 
-/** Gives a call that counts once as activity, for screens where the user works without the unit. */
+/** Gives a call that counts once as activity, as when long work without the unit has ended. */
 export function useKeepSessionAlive(): () => void {
   const { url } = useXmlUrl()
   const { user } = useAuth()
   return useCallback(() => keepSessionAlive(url, user), [url, user])
-}
-
-/**
- * Gives a call for each edit. An editor sends nothing else but polls, which let a session end in the
- * middle of long work.
- */
-export function useEditsAsActivity(): () => void {
-  const keepSessionAlive = useKeepSessionAlive()
-  const lastSentAt = useRef(Number.NEGATIVE_INFINITY)
-  return useCallback(() => {
-    if (Date.now() - lastSentAt.current < KEEP_ALIVE_INTERVAL) return
-    lastSentAt.current = Date.now()
-    keepSessionAlive()
-  }, [keepSessionAlive])
 }

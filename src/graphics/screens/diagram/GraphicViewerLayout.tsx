@@ -5,7 +5,6 @@ import { SpinnerOverlay } from '@/design/components/page-state/Overlay'
 import { useIsExtraSmall } from '@/design/foundation/layout/useScreenSize'
 import { Div } from '@/design/foundation/styling/primitives'
 import { styled } from '@/design/foundation/styling/styled'
-import { useSecurityModeClickCheck } from '@/runtime/session/useSecurityModeClickCheck'
 import { LiveValuesStatus } from '../../core/LiveValuesStatus'
 import { useGraphicViewer } from '../../core/viewer/GraphicViewerProvider'
 import { PARAMETER_KEY, useViewerSelection } from '../../core/viewer/useViewerSelection'
@@ -33,7 +32,6 @@ export function GraphicViewerLayout(props: GraphicViewerLayoutProps) {
   const { t } = useTranslation()
   const { panelOpen } = useGraphicViewer()
   const isPhone = useIsExtraSmall()
-  useSecurityModeClickCheck()
   const isList = useViewerSelection().selection === PARAMETER_KEY && live !== undefined
   const hasLeft = Boolean(leftPanel) && !diagram.hasError
   const hasRight = panelOpen && !isList && !diagram.hasError && !(isPhone && hasLeft)

@@ -1,6 +1,5 @@
 import { useCallback, useEffect, useRef, useState } from 'react'
 import { isDeepEqual } from '@/lib/equality'
-import { useEditsAsActivity } from '@/runtime/session/keepAlive'
 import type { Rule, Rules } from '@/unit/graphics/model/Rules'
 import {
   addPointRule,
@@ -22,7 +21,6 @@ export type Draft = ReturnType<typeof useDraft>
 export function useDraft(graph: GraphCanvas | null, opened: readonly Rule[]) {
   const [allRules] = useState(() => buildRules(opened))
   const [state, setState] = useState({ rules: [...allRules.getRules()], hasChanges: false })
-  const noteActivity = useEditsAsActivity()
   const saved = useRef<unknown>(undefined)
   /** They came without a label, so the user has not deleted them. */
   const unplaced = useRef(new Set<Rule>())
@@ -47,7 +45,6 @@ export function useDraft(graph: GraphCanvas | null, opened: readonly Rule[]) {
     }
     return graph.watch('edit', refresh)
   }, [graph, allRules, refresh])
-  useEffect(() => graph?.watch('edit', noteActivity), [graph, noteActivity])
 
   const addRule = useCallback(
     (point: DroppedPoint, look: Look, cellId: string) => {

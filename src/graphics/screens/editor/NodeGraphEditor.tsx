@@ -2,7 +2,6 @@ import type { ReactNode } from 'react'
 import { useTranslation } from 'react-i18next'
 import { Div } from '@/design/foundation/styling/primitives'
 import { StaleWarning } from '@/runtime/page/PollDisplay'
-import { useEditsAsActivity } from '@/runtime/session/keepAlive'
 import type { Rule, Rules } from '@/unit/graphics/model/Rules'
 import { useFlowNodesFromView } from '../../core/nodes/useFlowNodesFromView'
 import { useParameterTree } from '../../core/nodes/useParameterTree'
@@ -36,20 +35,13 @@ export function NodeGraphEditor({
   const { t } = useTranslation()
   const { data, hasError, isPartlyShown } = useFlowNodesFromView(copy)
   const tree = useParameterTree({ isLoginUnitOnly: canvas.isLocalView })
-  const noteActivity = useEditsAsActivity()
 
   function removeRules(rules: Rule[]) {
     for (const { id } of rules) copy.rules.removeRule(id)
   }
 
   return (
-    <Div
-      display="flex"
-      flexDirection="column"
-      height="100%"
-      onPointerDownCapture={noteActivity}
-      onKeyDownCapture={noteActivity}
-    >
+    <Div display="flex" flexDirection="column" height="100%">
       {tree.pollers}
       {isPartlyShown && <StaleWarning>{t('t5265')}</StaleWarning>}
       <Div position="relative" flex={1} minHeight={0}>

@@ -2,7 +2,6 @@ import { ReactFlowProvider } from '@xyflow/react'
 import { useMemo } from 'react'
 import { createUuid } from '@/lib/uuid'
 import { UnitsGuard } from '@/runtime/page/UnitsGuard'
-import { useSecurityModeClickCheck } from '@/runtime/session/useSecurityModeClickCheck'
 import { useUnit } from '@/runtime/site/UnitProvider'
 import { LoadState } from '@/unit/site/unitsState'
 import { GraphicViewerProvider } from '../../core/viewer/GraphicViewerProvider'
@@ -13,7 +12,6 @@ import type { NodeGraphCanvasProps } from './canvasProps'
 export function NodeGraphEditorCanvas(props: NodeGraphCanvasProps) {
   const { id, data, isLoading, isError } = props
   const { units, loadState, loadError } = useUnit()
-  useSecurityModeClickCheck()
   // biome-ignore lint/correctness/useExhaustiveDependencies: another drawing begins anew
   const opening = useMemo(createUuid, [id, data])
 
