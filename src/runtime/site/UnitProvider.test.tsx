@@ -85,7 +85,6 @@ it('loads the site once for a login and ends it once, also where React runs thin
     'main read_units',
     'annex getauth',
     'annex read_units',
-    'annex read_generic',
     // One for each of its two base URLs.
     'main clear',
     'main clear',

@@ -38,12 +38,7 @@ describe('from login to logout', () => {
       await page.logOut()
       const login = 'getauth Basic user password'
       expect(summarise(main)).toEqual([login, 'read_units token', 'session_cmd token'])
-      expect(summarise(annex)).toEqual([
-        login,
-        'read_units token',
-        'read_generic token',
-        'session_cmd token',
-      ])
+      expect(summarise(annex)).toEqual([login, 'read_units token', 'session_cmd token'])
       expect(main.sessions.size + annex.sessions.size).toBe(0)
       expect(Object.values(SessionKey).filter(sessionStore.get)).toEqual([
         'FullLanguage',

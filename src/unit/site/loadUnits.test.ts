@@ -120,16 +120,13 @@ it('fails a unit for which another one answers, also when it was read before', a
   expect(page.unitNames()).toEqual(['Main', 'Annex'])
 })
 
-it.each([
-  ['does not answer', { ip: '127.0.0.2', port: '2' }],
-  ['is not set', { ip: '0' }],
-])('replaces an external address that %s', async (_, internet) => {
+it('sends nothing to the address that a unit has outside the store, and leaves it as told', async () => {
+  const internet = { ip: 'localhost' }
   const [main, annex] = (await siteForTest(twoUnitSite({}, { internet }))).units
   const page = openPage()
   await page.enter(main)
-  const address = { ip: '127.0.0.1' }
-  expect(page.units.getState().units[1]?.unit_internet).toMatchObject([address, address])
-  expect(annex.commands('read_generic')).toEqual([])
+  expect(summarise(annex)).toEqual(['getauth Basic user password', 'read_units token'])
+  expect(page.units.getState().units[1]?.unit_internet).toMatchObject([{}, internet])
 })
 
 it('takes a unit that writes its number otherwise', async () => {
@@ -137,16 +134,6 @@ it('takes a unit that writes its number otherwise', async () => {
   const page = openPage()
   await page.enter(main)
   expect(page.unitNames()).toEqual(['Main', 'Annex'])
-})
-
-it('replaces an external address that lets ten seconds pass', async () => {
-  const internet = { ip: 'localhost' }
-  const [main, annex] = (await siteForTest(twoUnitSite({}, { internet }))).units
-  const page = openPage()
-  await page.logIn(main)
-  await withSilence(annex, 'read_generic', page.load, 10_000)
-  const address = { ip: '127.0.0.1' }
-  expect(page.units.getState().units[1]?.unit_internet).toMatchObject([address, address])
 })
 
 it.each(['empty-body', { reply: '<resp error="0" unit_addr="0"/>' }] as const)(

@@ -1,12 +1,10 @@
-import { toArray } from '@/lib/lists'
 import type { Dispatch } from '@/lib/reducerStore'
 import { WITHIN_LOGIN_TIME } from '../session/login'
-import { credentialsOf, type LoginUser } from '../session/user'
-import { sendXmlCommand, setSessionKeeper, type XmlCommandOptions } from '../wire/command'
+import type { LoginUser } from '../session/user'
+import { setSessionKeeper, type XmlCommandOptions } from '../wire/command'
 import { bindToLogin } from '../wire/loginNumber'
-import { XmlAction } from '../wire/vocabulary'
 import { askEveryUnit } from './askEveryUnit'
-import { classifyUnitNetworks, isValidNetwork } from './networks'
+import { classifyUnitNetworks } from './networks'
 import { keepSession, onRenewal } from './sessionRenewal'
 import { setInitialUnit } from './storedUnits'
 import { isOtherUnit, readUnits, type UnitNetwork, type UnitRecord } from './unitRecord'
@@ -99,7 +97,7 @@ export async function loadSubUnits(
     const unit = await readUnits(url, user, limit)
     if (isOtherUnit(unit, network.addr))
       throw new OtherUnitError(`Unit ${unit.unit_addr} answers at this address`)
-    return isSameLogin() ? checkExternalAddress(unit, network, user, protocol) : unit
+    return unit
   })
   return {
     subUnits: [...answers.values()],
@@ -109,28 +107,4 @@ export async function loadSubUnits(
       error,
     })),
   }
-}
-
-/** When the unit does not answer at its external address, the one that just worked stands in. */
-async function checkExternalAddress(
-  unit: UnitRecord,
-  network: UnitNetwork,
-  user: LoginUser,
-  protocol: string,
-): Promise<UnitRecord> {
-  const entries = toArray(unit.unit_internet)
-  const own = entries.find(({ addr }) => addr === network.addr)
-  if (!own) return unit
-
-  // An unset host is "0", which as a URL would carry the password to the user's own computer.
-  if (isValidNetwork(own) && (await answersAt(buildNetworkUrl(own, protocol), user))) return unit
-  return { ...unit, unit_internet: entries.map((entry) => ({ ...entry, ip: network.ip })) }
-}
-
-function answersAt(url: string, user: LoginUser): Promise<boolean> {
-  const attributes = { ...credentialsOf(user), action: XmlAction.READ_GENERIC }
-  return sendXmlCommand({ url, attributes, cfg: WITHIN_FIRST_LOAD }).then(
-    () => true,
-    () => false,
-  )
 }

@@ -145,7 +145,7 @@ function hasTakenPlace(polled: UnitRecord, known: readonly UnitRecord[]): boolea
 
 /**
  * A unit is only asked for the kinds that it counts, so its counts must follow its configuration.
- * The rest stays as loaded: its networks were checked.
+ * The rest stays as loaded.
  */
 function withDeviceCounts(unit: UnitRecord, polled: readonly UnitRecord[]): UnitRecord {
   const now = polled.find(({ unit_addr }) => unit_addr === unit.unit_addr)
