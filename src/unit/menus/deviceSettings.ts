@@ -1,6 +1,7 @@
 import { toCommandIndex } from '../devices/deviceAddress'
 import type { DeviceRecord } from '../devices/deviceRecord'
 import type { LoginUser } from '../session/user'
+import { isLoginUnit } from '../site/storedUnits'
 import type { UnitRecord } from '../site/unitRecord'
 import { sendXmlCommand } from '../wire/command'
 import { CLIENT_MARKS_VERSION_FIRST, XmlAction } from '../wire/vocabulary'
@@ -25,9 +26,10 @@ export async function fetchDeviceConfigurationList(
 ): Promise<ConfigurationListPage> {
   const [url, unit, device, user, tab, pathname, group = '0', subgroup = '0'] = key
   if (tab.id === ConfigurationMenuId.SETTINGS_TAB && pathname.includes(PageKey.EQUIPMENT)) {
-    await setDialogBox(url, user, device).catch((error) => {
+    const told = setDialogBox(url, user, device).catch((error) => {
       console.warn('The unit was not told which settings are shown', error)
     })
+    if (isLoginUnit(unit)) await told
   }
   const context = {
     useparent: '0',

@@ -108,8 +108,8 @@ test('what each read makes of a failure', async () => {
   expect(await resolveDeviceListCombo([url, mainUnit, {}, user], undefined, '7')).toBe('7')
 })
 
-test("the login unit is told of a device's settings tab, and need not listen", async () => {
-  const { main, annex, url, user, annexUnit } = await logInToSite(menuSite())
+test("the login unit is told of a device's settings tab, and another unit's need not wait", async () => {
+  const { main, annex, url, user, mainUnit, annexUnit } = await logInToSite(menuSite())
   vi.spyOn(console, 'warn').mockImplementation(() => {})
   const device = { nodetype: '16', node: '3', bpidx: '3', arg1: '2', combo: '4', online: '1' }
   const read = (index: string, pathname: string) => {
@@ -120,15 +120,21 @@ test("the login unit is told of a device's settings tab, and need not listen", a
 
   await read('0', '/equipment/1/settings')
   await read('1', '/configuration')
-  main.trouble('http-500')
+  const release = main.hold({ action: 'set_dialogbox' })
   expect((await read('1', '/equipment/1/settings')).list).toMatchObject([{ online: 1 }])
-
-  expect(commandsOf(main)).toEqual([
+  await expect.poll(() => commandsOf(main)).toEqual([
     'action=set_dialogbox version=C quillary_only=1 lang=eng set=0 value=1 nodetype=16 combo=4 ' +
       'arg1=2 arg2=0 arg3=0 bpidx=2 type=1',
   ])
+  release()
   expect(commandsOf(annex)[2]).toContain(
     'index=1 useparent=0 isconfigure=0 bpidx=2 nodetype=16 node=3 group=1 subgroup=0 page=0 ' +
       'combo=5 configuretype=0 arg1=2 quillary_only',
   )
+
+  main.trouble('http-500', { action: 'set_dialogbox' })
+  main.trouble(page(rows('name="Name"')))
+  const tab = { id: '20018-1', index: '1' }
+  const ownPage = [url, mainUnit, device, user, tab, '/equipment/1/settings'] as const
+  expect((await fetchDeviceConfigurationList(ownPage)).list).toHaveLength(1)
 })
