@@ -11,6 +11,7 @@ import { USERS } from '../../simulator/sites/users'
 import { configurationPage } from '../pages/configuration'
 import { configurationList } from '../pages/configurationList'
 import { aboutPage, siteInformation } from '../pages/information'
+import { systemPage } from '../pages/system'
 import { enter } from '../support/enter'
 import { test } from '../support/fixtures'
 
@@ -62,6 +63,40 @@ describe('site information', () => {
     site.units[1]?.recover()
     await page.clock.fastForward(30_000)
     await expect.poll(annex.status).toBe('success: Online')
+  })
+
+  test('says of each unit that is not loaded what has answered for it', async ({ enterApp }) => {
+    const site = oneUnitSite()
+    const security = 'enforcing'
+    site.units.push(
+      { name: 'Moved', security },
+      { name: 'Strict', security, users: [] },
+      { name: 'Broken', security },
+      { name: 'Dead', security },
+    )
+    const { page } = await enterApp('/info/site', {
+      site,
+      prepare({ site: { units } }) {
+        const [main, moved, , broken, dead] = units
+        Object.assign(moved?.record ?? {}, { network: { port: String(main.port) } })
+        broken?.trouble('http-500', { action: 'read_units', times: Infinity })
+        dead?.restart(Infinity)
+      },
+    })
+    const answers = {
+      Moved: en.t4322.replace('{{unit}}', 'Unit 0: Main'),
+      Strict: en.t2015,
+      Broken: en.t2259,
+    }
+    const { section } = siteInformation(page)
+    for (const [name, answer] of Object.entries(answers))
+      await expect.poll(section(name).status).toBe(`error: ${answer}`)
+    expect(await section('Dead').status()).toContain(en.t3324)
+
+    await page.goto('#/system')
+    const { card } = systemPage(page)
+    for (const [name, answer] of Object.entries({ ...answers, Dead: en.t3474 }))
+      await card(name).getByText(answer).waitFor()
   })
 
   test('marks the three faults of a network, each at its rows', async ({ prepareApp }) => {

@@ -4,7 +4,7 @@ import { Alert } from '@/design/foundation/feedback/Alert'
 import { Div } from '@/design/foundation/styling/primitives'
 import { OutsideLink } from '@/design/foundation/text/OutsideLink'
 import { faqUrl } from '@/runtime/settings/addresses'
-import { desktopInstallerUrl, isDesktopPackage } from '@/runtime/settings/settings'
+import { desktopInstallerUrl } from '@/runtime/settings/settings'
 import { HttpsUnitLinkNotice } from '@/runtime/site/HttpsUnitLinkNotice'
 import { PrivateNetworkAccessWarning } from '@/runtime/site/PrivateNetworkAccessWarning'
 import { LoginErrorKind } from './loginErrorKind'
@@ -13,11 +13,7 @@ import { forgetAskedScheme } from './pageScheme'
 export function ConnectionWarning({ kind, address }: { kind: LoginErrorKind; address: string }) {
   const notices = {
     [LoginErrorKind.CORS]: <PrivateNetworkAccessWarning link={desktopInstallerUrl} />,
-    [LoginErrorKind.CERTIFICATE]: isDesktopPackage ? (
-      <TrustUnitNotice />
-    ) : (
-      <HttpsUnitLinkNotice unitIp={address} />
-    ),
+    [LoginErrorKind.CERTIFICATE]: <HttpsUnitLinkNotice unitIp={address} />,
     [LoginErrorKind.SECURITY]: <HttpAccessNotice />,
   }
   return (
@@ -27,17 +23,6 @@ export function ConnectionWarning({ kind, address }: { kind: LoginErrorKind; add
       message={notices[kind]}
       styles={{ root: { mb: 0, alignItems: 'flex-start' } }}
     />
-  )
-}
-
-/** The desktop window offers no page on which to accept a certificate: the system has to trust it. */
-function TrustUnitNotice() {
-  const { t } = useTranslation()
-  return (
-    <>
-      <Div fontWeight="bold">{t('t3474')}</Div>
-      <Div>{t('t4140')}</Div>
-    </>
   )
 }
 

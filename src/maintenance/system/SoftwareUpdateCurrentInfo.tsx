@@ -7,13 +7,16 @@ import { Div } from '@/design/foundation/styling/primitives'
 import { useTheme } from '@/design/foundation/theme/ThemeProvider'
 import { spacingPx } from '@/design/foundation/theme/theme'
 import { useApp } from '@/runtime/session/AppStateProvider'
+import { describeAnswer } from '@/runtime/site/describeAnswer'
 import { HttpsUnitLinkNotice } from '@/runtime/site/HttpsUnitLinkNotice'
 import { PrivateNetworkAccessWarning } from '@/runtime/site/PrivateNetworkAccessWarning'
 import { isG08Unit, isUnit, useSiteEntries } from '@/runtime/site/siteEntries'
 import { useUnit } from '@/runtime/site/UnitProvider'
+import { AuthOutcome } from '@/unit/session/login'
 import { isPrivateIpv4 } from '@/unit/site/networkWarnings'
 import type { UnitNetwork, UnitRecord } from '@/unit/site/unitRecord'
 import { UpdateType } from '@/unit/updates/updateTypes'
+import { TimeLimitError } from '@/unit/wire/timeLimit'
 import { Hm60SoftwareUnitInfo } from '../update/versions/Hm60SoftwareUnitInfo'
 import { SystemSoftwareUnitInfo } from '../update/versions/SystemSoftwareUnitInfo'
 import { UnitInfoList } from './UnitInfoList'
@@ -100,27 +103,31 @@ function Versions({ unit }: { unit: UnitRecord }) {
 }
 
 function Failure({ network, link }: { network: UnitNetwork; link?: string }) {
-  const { t } = useTranslation()
   const theme = useTheme()
-  const [{ protocol }] = useApp()
-  const failure = useUnit().failedNetworks.find((failed) => failed.network.addr === network.addr)
   return (
     <Div display="flex" fontSize={theme.typography.fontSizeSmall}>
       <Div mr={spacingPx(theme).xs} lineHeight={0} color={theme.palette.error.main}>
         <Icon glyph={ICON.ERROR_CIRCLE} size={24} />
       </Div>
       <Div minWidth={0} alignSelf="center">
-        {!failure ? (
-          // It was never asked, since there is no address to ask or to open.
-          t('t4310')
-        ) : protocol !== 'http:' ? (
-          <HttpsUnitLinkNotice network={network} />
-        ) : isPrivateIpv4(network.ip) ? (
-          <PrivateNetworkAccessWarning link={link} />
-        ) : (
-          failure.error.message
-        )}
+        <Reason {...{ network, link }} />
       </Div>
     </Div>
   )
+}
+
+function Reason({ network, link }: { network: UnitNetwork; link?: string }) {
+  const { t } = useTranslation()
+  const [{ protocol }] = useApp()
+  const failure = useUnit().failedNetworks.find((failed) => failed.network.addr === network.addr)
+  // It was never asked, since there is no address to ask or to open.
+  if (!failure) return t('t4310')
+
+  const answer = describeAnswer(failure.error, t)
+  if (answer) return answer
+  // What a browser forbids, it forbids at once.
+  const isForbidden = !(failure.error instanceof TimeLimitError)
+  if (isForbidden && protocol !== 'http:') return <HttpsUnitLinkNotice network={network} />
+  if (isForbidden && isPrivateIpv4(network.ip)) return <PrivateNetworkAccessWarning link={link} />
+  return t(AuthOutcome.UNREACHABLE)
 }

@@ -5,6 +5,7 @@ import type { UnitNetwork } from '@/unit/site/unitRecord'
 import { buildNetworkUrl } from '@/unit/site/unitUrls'
 import { stripXmlCgi } from '@/unit/wire/urls'
 import { LOGIN_QUERY_SUFFIX } from '../settings/constants'
+import { isDesktopPackage } from '../settings/settings'
 
 export interface HttpsUnitLinkNoticeProps {
   network?: UnitNetwork
@@ -15,6 +16,15 @@ export interface HttpsUnitLinkNoticeProps {
 /** Leads to the unit's own page: only there does a browser offer to accept its certificate. */
 export function HttpsUnitLinkNotice({ network, unitIp }: HttpsUnitLinkNoticeProps) {
   const { t } = useTranslation()
+  if (isDesktopPackage) {
+    // Its window offers no page on which to accept a certificate: the system has to trust it.
+    return (
+      <Div>
+        <Div fontWeight="bold">{t('t3474')}</Div>
+        <Div>{t('t4140')}</Div>
+      </Div>
+    )
+  }
   const ownPage = network ? stripXmlCgi(buildNetworkUrl(network, 'https:')) : `https://${unitIp}`
   const link = `${ownPage}/${LOGIN_QUERY_SUFFIX}`
   return (

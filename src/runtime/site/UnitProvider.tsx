@@ -24,6 +24,7 @@ import {
   type UnitsAction,
   type UnitsState,
 } from '@/unit/site/unitsState'
+import { describeFailure } from '../hooks/useNotices'
 import { useApp } from '../session/AppStateProvider'
 import { useAuth } from '../session/AuthProvider'
 import { useXmlUrl } from '../session/useXmlUrl'
@@ -90,10 +91,10 @@ function useSiteLoad({ loadState, rereads }: UnitsState, dispatch: Dispatch<Unit
   const { t } = useTranslation()
   const theme = useTheme()
 
-  const showNotice = useEffectEvent(({ kind = 'warning', key, values }: SiteNotice) => {
-    notification[kind]({
-      message: t(kind === 'error' ? 't900' : 't3124'),
-      description: t(key, values),
+  const showNotice = useEffectEvent(({ key, values, error }: SiteNotice) => {
+    notification[error ? 'error' : 'warning']({
+      message: t(error ? 't900' : 't3124'),
+      description: t(key, { ...values, failure: error && describeFailure(error, t) }),
       duration: 5,
       theme,
     })

@@ -122,10 +122,12 @@ test("the login unit is told of a device's settings tab, and another unit's need
   await read('1', '/configuration')
   const release = main.hold({ action: 'set_dialogbox' })
   expect((await read('1', '/equipment/1/settings')).list).toMatchObject([{ online: 1 }])
-  await expect.poll(() => commandsOf(main)).toEqual([
-    'action=set_dialogbox version=C quillary_only=1 lang=eng set=0 value=1 nodetype=16 combo=4 ' +
-      'arg1=2 arg2=0 arg3=0 bpidx=2 type=1',
-  ])
+  await expect
+    .poll(() => commandsOf(main))
+    .toEqual([
+      'action=set_dialogbox version=C quillary_only=1 lang=eng set=0 value=1 nodetype=16 combo=4 ' +
+        'arg1=2 arg2=0 arg3=0 bpidx=2 type=1',
+    ])
   release()
   expect(commandsOf(annex)[2]).toContain(
     'index=1 useparent=0 isconfigure=0 bpidx=2 nodetype=16 node=3 group=1 subgroup=0 page=0 ' +

@@ -62,7 +62,7 @@ it('reads a sub-unit whose login failed, and does not ask it again on a reload',
   await page.load()
   expect(page.unitNames()).toEqual(['Main', 'Annex'])
   expect(page.notices).toMatchObject([
-    { kind: 'error', values: { unit: annex.baseUrl, failure: 'Internal Server Error' } },
+    { values: { unit: annex.baseUrl }, error: { message: 'Internal Server Error' } },
     { key: 't3659' },
   ])
   expect(annex.commands('getauth')).toHaveLength(1)

@@ -95,8 +95,7 @@ export async function loadSubUnits(
     const url = buildNetworkUrl(network, protocol)
     if (timedOut.has(url)) throw timedOut.get(url)
     const unit = await readUnits(url, user, limit)
-    if (isOtherUnit(unit, network.addr))
-      throw new OtherUnitError(`Unit ${unit.unit_addr} answers at this address`)
+    if (isOtherUnit(unit, network.addr)) throw new OtherUnitError(unit)
     return unit
   })
   return {

@@ -114,7 +114,8 @@ async function renewSession(url: string, user: Credentials, lostToken?: string |
   const baseUrl = stripXmlCgi(url)
   const underWay = findRenewal(url)
   if (underWay || getSessionToken(baseUrl) !== lostToken) return underWay
-  if (!lostToken || getUnitMetadata(baseUrl)?.isLoginRefused) throw new Error('t4320')
+  if (getUnitMetadata(baseUrl)?.isLoginRefused) throw new Error(REFUSED)
+  if (!lostToken) throw new Error('t4320')
 
   const renewal = { done: logInAgain(url, user), isCurrent: bindToLogin() }
   renewals.set(url, renewal)
@@ -125,17 +126,22 @@ async function renewSession(url: string, user: Credentials, lostToken?: string |
   return renewal.done
 }
 
+const REFUSED = 't2015'
+
 async function logInAgain(url: string, user: Credentials) {
   const isSameLogin = bindToLogin()
   const { reply, error } = await tryAuth(url, user)
   if (!isSameLogin()) throw new Error('The login has ended')
 
-  if (deniesAccess(reply, error)) markLoginRefused(stripXmlCgi(url))
-  else if (reply) return replaceSessionToken(stripXmlCgi(url), reply.session_token)
+  if (deniesAccess(reply, error)) {
+    markLoginRefused(stripXmlCgi(url))
+    throw new Error(REFUSED)
+  }
+  if (reply) return replaceSessionToken(stripXmlCgi(url), reply.session_token)
   throw toSilence(error)
 }
 
 /** The unit's own error, even as a cause, would raise a notice at every poll, or end the login. */
 function toSilence(error: unknown) {
-  return !error || isXmlError(error) ? new Error('t4320') : error
+  return isXmlError(error) ? new Error('t4320') : error
 }

@@ -19,10 +19,10 @@ import type { UnitsAction } from './unitsState'
 import { buildNetworkUrl, findNetworkByUrl } from './unitUrls'
 
 export interface SiteNotice {
-  /** A warning unless it says otherwise. */
-  kind?: 'warning' | 'error'
   key: string
-  values: { unit: string; failure?: string }
+  values: { unit: string }
+  /** Without one it is a warning. */
+  error?: Error
 }
 
 export type ShowNotification = (notice: SiteNotice) => void
@@ -73,7 +73,7 @@ export async function authenticateUnits(
     setSessionToken(unit, reply?.session_token)
     if (deniesAccess(reply, error)) markLoginRefused(unit)
     if (error) {
-      showNotification({ kind: 'error', key: 't4099', values: { unit, failure: error.message } })
+      showNotification({ key: 't4099', values: { unit }, error })
       if (error instanceof TimeLimitError) timedOut.set(url, error)
     } else if (isPasswordExpired(reply)) {
       showNotification({ key: 't3657', values: { unit } })

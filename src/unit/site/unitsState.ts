@@ -27,6 +27,12 @@ export interface FailedNetwork {
 /** Another unit has answered at the unit's address. */
 export class OtherUnitError extends Error {
   override name = 'OtherUnitError'
+  readonly unit: UnitRecord
+
+  constructor(unit: UnitRecord) {
+    super(`${getUnitLabelText(unit)} answers at this address`)
+    this.unit = unit
+  }
 }
 
 export interface UnitsState {

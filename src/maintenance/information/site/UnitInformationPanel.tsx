@@ -6,6 +6,7 @@ import { useTheme } from '@/design/foundation/theme/ThemeProvider'
 import { spacingPx } from '@/design/foundation/theme/theme'
 import { SiteGuard } from '@/runtime/page/SiteGuard'
 import { useApp } from '@/runtime/session/AppStateProvider'
+import { describeAnswer } from '@/runtime/site/describeAnswer'
 import { useUnit } from '@/runtime/site/UnitProvider'
 import { isUnitGeneration, UnitGeneration } from '@/unit/site/generations'
 import { getFailedNetworkAddress } from '@/unit/site/networkAddresses'
@@ -76,10 +77,12 @@ function NetworkInformation(props: NetworkProps) {
   const { addr, error } = props.network
   const unit = error ? undefined : units.find(({ unit_addr }) => unit_addr === addr)
 
-  if (failedNetworks.some(({ network }) => network.addr === addr)) {
+  const failed = failedNetworks.find(({ network }) => network.addr === addr)
+  if (failed) {
+    const answer = describeAnswer(failed.error, t)
     return (
       <>
-        <FailedNetworkLink {...props} />
+        {answer ? <InfoLine status="error">{answer}</InfoLine> : <FailedNetworkLink {...props} />}
         <OfflineUnitInfo {...props} />
       </>
     )
