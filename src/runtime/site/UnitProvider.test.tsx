@@ -23,18 +23,18 @@ const NETWORKS = ['unit', 'unit_internet'].flatMap((list) => [
   `<${list} addr="1" ip="annex.test" port="443"/>`,
 ])
 let sent: string[]
-let isReachable: boolean
+let isUnanswered: (command: string) => boolean
 
 beforeEach(() => {
   sessionStore.clear()
   sent = []
-  isReachable = true
+  isUnanswered = () => false
   vi.stubGlobal('fetch', async (url: string, { body }: RequestInit) => {
     if (!body) return Response.json({})
     const unit = url.includes('main') ? 'main' : 'annex'
     const action = decodeURIComponent(String(body)).match(/(?:action|session_cmd)="(\w+)"/)?.[1]
     sent.push(`${unit} ${action}`)
-    if (!isReachable) throw new TypeError('Failed to fetch')
+    if (isUnanswered(`${unit} ${action}`)) throw new TypeError('Failed to fetch')
     const fields =
       unit === 'main' ? 'unit_addr="0" session_token="t"' : 'unit_addr="1" authorization="0"'
     return new Response(
@@ -49,8 +49,8 @@ afterEach(() => {
   notification.destroy()
 })
 
-it('loads the site once for a login and ends it once, also where React runs things twice', async () => {
-  const { result, act } = await renderHook(
+async function logInToSite() {
+  const rendered = await renderHook(
     () => ({ app: useApp(), auth: useAuth(), site: useUnit(), preferences: useUnitPreferences() }),
     {
       wrapper: ({ children }) => (
@@ -64,12 +64,19 @@ it('loads the site once for a login and ends it once, also where React runs thin
       ),
     },
   )
+  const { result } = rendered
   const { app, auth, site } = result.current
   void logIn(
     { app: app[1], auth: auth.dispatch, units: site.dispatch },
     { protocol: 'https:', address: 'main.test', ...USER },
   )
   await expect.poll(() => result.current.site.loadState).toBe('done')
+  return rendered
+}
+
+it('loads the site once for a login and ends it once, also where React runs things twice', async () => {
+  const { result, act } = await logInToSite()
+  const { app, auth, site } = result.current
   const { units, getFirstValidUrl } = result.current.site
   expect(units.map(getFirstValidUrl)).toEqual([
     'https://main.test/xml.cgi',
@@ -92,6 +99,15 @@ it('loads the site once for a login and ends it once, also where React runs thin
   await expect.poll(() => sessionStorage.getItem('sessionToken')).toBeNull()
 })
 
+it('tells of a failed login to a unit in the words of the user', async () => {
+  isUnanswered = (command) => command === 'annex getauth'
+  await logInToSite()
+  const told = page.getByText(
+    'The login to the unit https://annex.test:443 failed: No valid answer',
+  )
+  await expect.element(told).toBeVisible()
+})
+
 describe('the keep-alive', () => {
   async function showLongOperation(version: string) {
     vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout', 'Date'] })
@@ -109,7 +125,7 @@ describe('the keep-alive', () => {
   }
 
   it('goes on at its interval after a failure, and ends with its screen', async () => {
-    isReachable = false
+    isUnanswered = () => true
     const { act, unmount } = await showLongOperation('4.0')
     await vi.waitUntil(() => sent.length > 0)
     const atStart = sent.length
