@@ -46,10 +46,13 @@ test('a unit view is edited and saved, and all else in its file stays', async ({
   await editor.unsavedMark.waitFor()
   expect(readFile(main, FLP)).toEqual(before)
 
+  // The browser sends the delete again, which the unit then refuses.
+  main.trouble('lost-answer', { action: 'delete_files' })
   await editor.saveToUnit()
   await editor.progress.getByText(en.t3824).waitFor()
   await editor.doneButton.click()
   expect(await editor.unsavedMark.count()).toBe(0)
+  expect(main.commands('delete_files')).toHaveLength(3)
 
   const after = readFile(main, FLP)
   expect(after.picture).toBe(original.picture)

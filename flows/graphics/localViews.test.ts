@@ -125,11 +125,13 @@ describe.for([G09, G08])('on $name', (generation) => {
     await finish(local.work, en.t3548)
     await expect.poll(local.names).toHaveLength(4)
 
+    // Sent twice by the browser, and refused the second time.
+    unit.trouble({ repeatedAfter: 0 }, { action: generation.deletion })
     await local.change(place(1), en.t2215)
     await finish(local.work, en.t3543)
     await expect.poll(() => local.count.textContent()).toBe('Local views (3 of 5)')
     expect(onUnit(shop, plant, roof)).toEqual({ [place(2)]: 2, [place(3)]: 1, [place(4)]: 1 })
-    expect(unit.commands(generation.deletion)).toHaveLength(1)
+    expect(unit.commands(generation.deletion)).toHaveLength(2)
     expect(restartsOf(unit)).toBe(2)
   })
 

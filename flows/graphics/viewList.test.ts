@@ -138,13 +138,18 @@ test('unit views fill five places, and are deleted', async ({ start }) => {
   unit.trouble('http-500', { action: 'delete_files' })
   await list.remove('sitefp1.flp')
   await list.notice.getByText(en.t3816).waitFor()
+  await list.notice.first().waitFor({ state: 'detached' })
+  // The browser sends the delete again, which the unit then refuses.
+  unit.trouble('lost-answer', { action: 'delete_files' })
   await list.remove('sitefp1.flp')
   await list.row('sitefp1.flp').waitFor({ state: 'detached' })
   expect(unit.files.has('graphics/sitefp1.flp')).toBe(false)
+  expect(unit.commands('delete_files')).toHaveLength(3)
 
   unit.trouble('http-500', LISTING)
   await list.choose('sitefp2.flp', DUPLICATE)
   await list.notice.getByText(en.t3817).waitFor()
+  expect(await list.notice.getByText(en.t3816).count()).toBe(0)
   expect(writesTo(unit)).toBe(3)
 })
 

@@ -4,7 +4,7 @@ import { useModal } from '@/runtime/modals/useModal'
 import { useUserCommand } from '@/runtime/session/useUserCommand'
 import { exportUnitView } from '@/unit/graphics/exportViews'
 import { duplicateUnitViewFile } from '@/unit/graphics/files/newFiles'
-import { deleteUnitGraphicFile } from '@/unit/graphics/files/replaceFile'
+import { deleteGraphicFile } from '@/unit/graphics/files/replaceFile'
 import type { View } from '@/unit/graphics/model/View'
 import { ZipViewConvertor } from '@/unit/graphics/storage/convertors'
 import type { ViewStorage } from '@/unit/graphics/storage/ViewStorage'
@@ -36,7 +36,8 @@ export function useRowMenu({ view, level, list, actions }: RowMenuSource, onRena
   )
   const deleteFile = useListCommand(
     async () =>
-      site && deleteUnitGraphicFile(site.user, site.url, name, t).finally(list.rereadUnitFiles),
+      site &&
+      deleteGraphicFile({ kind: 'flp', name }, { ...site, t }).finally(list.rereadUnitFiles),
     { usualFailure: 't3816' },
   )
   const exportView = useListCommand(async () =>

@@ -9,6 +9,7 @@ import { LOCAL_VIEWS_EXPORT_NAME, MAX_LOCAL_VIEWS, PROJECT_FILE_NAME } from '../
 import { type LocalGraphicsList, withFreshListing } from '../vizFiles'
 import { GRAPHIC_PIECE_TIME_LIMIT_MS } from './graphicFiles'
 import { readLocalGraphicFile, uploadLocalGraphic, uploadLocalVz2File } from './localCopy'
+import { deleteGraphicFile } from './replaceFile'
 
 export interface LocalFileAccess {
   url: string
@@ -23,7 +24,9 @@ type LoginUnit = Pick<UnitRecord, 'unit_addr' | 'software'> | null
 const asKey: Translate = (key) => key
 
 export function deleteLocalView(filename: string, { url, user, isHM60A }: LocalFileAccess) {
-  return (isHM60A ? deleteEdfRamdiskFile : deleteUserFile)([user, url, filename, asKey])
+  const file = { kind: isHM60A ? 'vz2' : 'viz', name: filename } as const
+  const deleteFile = isHM60A ? deleteEdfRamdiskFile : deleteUserFile
+  return deleteGraphicFile(file, { url, user, t: asKey }, deleteFile)
 }
 
 export async function duplicateLocalView(

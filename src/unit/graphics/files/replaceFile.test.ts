@@ -49,14 +49,36 @@ test.each([
 ] as const)(
   'nothing follows the refused delete of a %s file, however often',
   async (kind, text) => {
-    const { main, save, actions } = await openFile(kind)
-    main.trouble(REFUSED, { times: 2 })
+    const { main, file, save, actions } = await openFile(kind)
+    main.trouble(REFUSED, { action: 'delete_files', times: 2 })
 
     await expect(save(contentOf(1))).rejects.toThrow(text)
     await expect(save(contentOf(1))).rejects.toThrow(text)
-    expect(actions()).toEqual(['delete_files', 'delete_files'])
+    expect(actions()).not.toContain('load_file')
+    expect(file.presence).toBeUndefined()
   },
 )
+
+test.each(['flp', 'vz2', 'viz'] as const)(
+  'a %s file that the unit deletes twice, and then refuses to, is saved all the same',
+  async (kind) => {
+    const { main, save, stored } = await openFile(kind)
+    main.trouble({ repeatedAfter: 0 }, { action: 'delete_files' })
+    await save(contentOf(1))
+    expect(stored()).toEqual(contentOf(1))
+  },
+)
+
+test('after a refused delete, a file that may be gone by the listing is at risk', async () => {
+  const { main, file, save, stored } = await openFile()
+  main.trouble({ repeatedAfter: 0 }, { action: 'delete_files' })
+  main.trouble('http-500', { action: 'get_file' })
+  await expect(save(contentOf(1))).rejects.toThrow('text of t3816')
+  expect(file.presence).toBe('unsure')
+
+  await save(contentOf(1))
+  expect(stored()).toEqual(contentOf(1))
+})
 
 test('a failed upload brings back what was saved last, not what was opened', async () => {
   const { main, file, save, stored } = await openFile()

@@ -19,7 +19,7 @@ export interface EditedFile {
   readonly name: string
   /** As the unit has it: read, or last saved. */
   bytes: Uint8Array
-  /** Set by a failed save: "unsure" after a delete that got no answer. */
+  /** Set by a failed save: "unsure" after a delete of which neither answer nor listing told. */
   presence?: 'missing' | 'unsure'
 }
 
@@ -28,19 +28,12 @@ interface UnitAccess {
   user: LoginUser
 }
 
-interface Replacement extends UnitAccess {
+interface TranslatedAccess extends UnitAccess {
   t: Translate
-  onStep?: (step: 'deleting' | 'uploading') => void
 }
 
-export function deleteUnitGraphicFile(
-  user: LoginUser,
-  url: string,
-  filename: string,
-  t: Translate,
-) {
-  const place = { access_area: GRAPHICS_ACCESS_AREA }
-  return deleteFile([user, url, filename, t], XmlAction.DELETE_FILES, place, 't3816')
+interface Replacement extends TranslatedAccess {
+  onStep?: (step: 'deleting' | 'uploading') => void
 }
 
 /** What somebody else has made of an edited file since. Without `bytes`, it was deleted. */
@@ -82,7 +75,10 @@ async function readStored(file: EditedFile, unit: UnitAccess) {
   }
 }
 
-async function isListed({ kind, name }: EditedFile, { url, user }: UnitAccess) {
+async function isListed(
+  { kind, name }: Pick<EditedFile, 'kind' | 'name'>,
+  { url, user }: UnitAccess,
+) {
   if (kind === 'flp') return (await readUnitViewNames(url, user)).includes(name)
   return (await readVizFiles(url, user)).files.file.includes(name)
 }
@@ -96,7 +92,7 @@ export async function replaceGraphicFile(file: EditedFile, bytes: Uint8Array, ho
   const isSameLogin = bindToLogin()
   if (file.presence !== 'missing') {
     onStep?.('deleting')
-    await remove(file, how)
+    await deleteGraphicFile(file, how)
   }
 
   onStep?.('uploading')
@@ -107,16 +103,32 @@ export async function replaceGraphicFile(file: EditedFile, bytes: Uint8Array, ho
   throw wrapFailure(failure, reason || t('t4873'))
 }
 
-async function remove(file: EditedFile, { url, user, t }: Replacement) {
+/**
+ * Only the listing tells what a refusal means: a browser whose connection closes sends a command
+ * again, and the unit then refuses to delete what is gone. Fails as `replaceGraphicFile` does.
+ */
+export async function deleteGraphicFile(
+  file: Pick<EditedFile, 'kind' | 'name' | 'presence'>,
+  { url, user, t }: TranslatedAccess,
+  deleteLocalFile = deleteEdfRamdiskFile,
+): Promise<void> {
+  const deletion = [user, url, file.name, t] as const
+  const place = { access_area: GRAPHICS_ACCESS_AREA }
   try {
-    if (file.kind === 'flp') await deleteUnitGraphicFile(user, url, file.name, t)
-    else await deleteEdfRamdiskFile([user, url, file.name, t])
+    if (file.kind !== 'flp') await deleteLocalFile(deletion)
+    else await deleteFile(deletion, XmlAction.DELETE_FILES, place, 't3816')
   } catch (error) {
     if (isSessionLost(error)) throw error
+    file.presence = 'unsure'
     const isRefused = error instanceof Error && isXmlError(error.cause)
-    if (!isRefused) file.presence = 'unsure'
-    // After a delete without an answer, a refusal is what the unit says of a file that is gone.
-    if (!isRefused || file.presence !== 'unsure') throw error
+    if (!isRefused) throw error
+    const isThere = await isListed(file, { url, user }).catch((cause) => {
+      throw isSessionLost(cause) ? cause : error
+    })
+    if (isThere) {
+      file.presence = undefined
+      throw error
+    }
   }
   file.presence = 'missing'
 }
