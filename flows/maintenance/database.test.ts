@@ -122,6 +122,18 @@ test('a manager may export; a running export stays, and one that breaks off save
   await expect.poll(() => page.url()).toContain(ROUTE)
 })
 
+test('of a hung unit the export tells as soon as any read', async ({ enterApp }) => {
+  const app = await enterApp(ROUTE, WITH_CLOCK)
+  const dialog = exportDialog(app.page)
+  await systemPage(app.page).tile(en.t2268).click()
+  app.site.units[0].trouble('no-answer', { times: Infinity })
+  await dialog.start.click()
+  await dialog.dialog.getByText(en.t2270).waitFor()
+  await app.page.clock.fastForward(30_000)
+  await dialog.done.waitFor()
+  expect(await dialog.failure.innerText()).toContain(en.t2259)
+})
+
 test('a running export holds also among addresses that were typed', async ({ enterApp }) => {
   const { page, site, url } = await enterApp('/info/site')
   const dialog = exportDialog(page)

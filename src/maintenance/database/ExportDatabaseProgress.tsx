@@ -9,6 +9,7 @@ import { describeFailure, useNotices } from '@/runtime/hooks/useNotices'
 import { useAuth } from '@/runtime/session/AuthProvider'
 import { useUserCommand } from '@/runtime/session/useUserCommand'
 import { fetchDatabaseFile, getDatabaseExportFileName } from '@/unit/files/databaseExport'
+import { requireAnswer } from '@/unit/site/absentUnits'
 import { getUnitLabelText, type UnitRecord } from '@/unit/site/unitRecord'
 
 interface ExportDatabaseProgressProps {
@@ -32,6 +33,7 @@ export function ExportDatabaseProgress({ unit, url, onFinished }: ExportDatabase
   const { run, error } = useUserCommand(
     async () => {
       if (!url) throw new Error('t4510')
+      await requireAnswer(url)
       return fetchDatabaseFile({ url, unit, user, progressCb: setProgress })
     },
     {
