@@ -15,7 +15,7 @@ type EnterApp = (route: string, options: EnterOptions) => Promise<App>
 
 /** The unit finishes nothing by itself within a test: its clock has to be moved. */
 const SLOW = 600_000
-const REFUSAL = { error: XmlErrorCode.CONFIG_BUSY }
+const REFUSAL = { error: XmlErrorCode.BAD_INPUT }
 const read = (index: number) => ({ action: 'read_list', tableaddress: 20104, index })
 const write = (index: number) => ({ action: 'write_list', tableaddress: 20104, index })
 
@@ -355,6 +355,8 @@ test('a start that is refused or unanswered is never sent again', async ({ enter
   await wizard.tick('Produce 2').click()
   for (const [trouble, command, text] of [
     [REFUSAL, write(10), en.t4814],
+    // By somebody else's work, or by this very copy, which the browser has ordered twice.
+    [{ error: XmlErrorCode.CONFIG_BUSY }, write(10), en.t4815],
     // Nothing was sent yet.
     ['broken-xml', read(1), en.t4814],
     ['broken-xml', write(10), en.t4815],
@@ -372,7 +374,28 @@ test('a start that is refused or unanswered is never sent again', async ({ enter
   site.advanceClock(SLOW)
   await wizard.failure.getByRole('button').click()
   await wizard.copied.waitFor()
-  expect(sent(unit, write(10))).toHaveLength(3)
+  expect(sent(unit, write(10))).toHaveLength(4)
+})
+
+test('a start that the browser sends twice is followed, and one without targets names itself', async ({
+  enterApp,
+}) => {
+  const { wizard, unit, site, page } = await enterStep(enterApp, 'devices')
+  await wizard.tick('Produce 2').click()
+  await wizard.enabledNext.waitFor()
+  unit.trouble('lost-answer', write(10))
+  await wizard.goTo('copy')
+  await wizard.failure.getByText(en.t4815).waitFor()
+  expect(sent(unit, write(10))).toHaveLength(2)
+  site.advanceClock(SLOW)
+  await wizard.failure.getByRole('button').click()
+  await wizard.copied.waitFor()
+
+  await wizard.back.click()
+  await wizard.enabledNext.waitFor()
+  await copyTestClient(unit).write(1, 'Source', { ival: 0 })
+  await wizard.goTo('copy')
+  await page.getByText(new RegExp(`^Copy, .*${en.t5230}`)).waitFor()
 })
 
 test('a target that fails, or leaves during the copy, gets no check', async ({ enterApp }) => {

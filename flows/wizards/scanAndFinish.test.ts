@@ -4,6 +4,7 @@ import { XmlErrorCode } from '@/unit/wire/errorCodes'
 import { emptySite } from '../../simulator/sites/smallSites'
 import { stillSupermarket } from '../../simulator/sites/supermarket'
 import { USERS } from '../../simulator/sites/users'
+import { ask } from '../../simulator/testClient'
 import { configurationPage } from '../pages/configuration'
 import { editedRows, suctionGroupsStep } from '../pages/layoutSteps'
 import { loginPage } from '../pages/loginPage'
@@ -45,9 +46,12 @@ test('the discovery shows what the unit has now', LONG, async ({ enterApp, allow
 
   await wizard.offlineBox.click()
   await table.getByText('Deli counter').waitFor({ state: 'detached' })
+  // The first of two that the browser has sent.
+  await ask(unit, 'start_network_scan')
+  unit.trouble({ error: XmlErrorCode.IO_SCAN_INPROGRESS }, { action: 'start_network_scan' })
   await wizard.rescan()
   expect(await counts()).toEqual([35, 0, 0])
-  expect(unit.commands('start_network_scan')).toHaveLength(1)
+  expect(unit.commands('start_network_scan')).toHaveLength(2)
 
   unit.device('Poultry').offline = true
   await wizard.refreshButton.click()
@@ -147,6 +151,19 @@ test(
     expect(again).toEqual([first, first, first, first])
   },
 )
+
+test('a layout that the browser sends twice does not pass for one that was refused', async ({
+  enterApp,
+}) => {
+  const app = await enterApp(QUICK_SETUP, STORE)
+  const [unit] = app.site.units
+  const wizard = await goToLastStep(app)
+  unit.trouble('lost-answer', { action: 'configure_devices' })
+  await wizard.next.click()
+  await app.page.getByText(en.t5340).waitFor()
+  await wizard.finishDialog.waitFor({ state: 'detached' })
+  expect(unit.commands('configure_devices')).toHaveLength(2)
+})
 
 test("a manager is told the unit's reason, and a lost session ends all", async ({ enterApp }) => {
   const app = await enterApp(QUICK_SETUP, { site: stillSupermarket(), user: USERS.manager })

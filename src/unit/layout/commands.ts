@@ -5,6 +5,7 @@ import type { UnitRecord } from '../site/unitRecord'
 import { getUnitUrl } from '../site/unitUrls'
 import type { XmlAttributes, XmlItem } from '../wire/buildXml'
 import { sendXmlCommand } from '../wire/command'
+import { XmlErrorCode } from '../wire/errorCodes'
 import type { XmlRecord } from '../wire/parseXml'
 import { AS_PARSED, textOf, toRecord } from '../wire/reply'
 import { LONG_COMMAND_TIME_LIMIT_MS } from '../wire/timeLimit'
@@ -44,6 +45,8 @@ interface ConfigureStatus {
   progress?: string
 }
 
+const PATIENT = { timeLimitMs: LONG_COMMAND_TIME_LIMIT_MS }
+
 const MODEL_LIST_ACTIONS = {
   [DeviceModelClass.EVAP]: ModelListReadAction.EVAP,
   [DeviceModelClass.RACK]: ModelListReadAction.RACK,
@@ -51,7 +54,10 @@ const MODEL_LIST_ACTIONS = {
 }
 
 export async function startNetworkRescan(target: LayoutTarget) {
-  return toRecord<{ scanning?: string }>(await send(target, XmlAction.NETWORK_RESCAN), {})
+  // One that runs already is as good: the browser may have sent the command twice.
+  const cfg = { ...PATIENT, allowedErrorCodes: [XmlErrorCode.IO_SCAN_INPROGRESS] }
+  const reply = await sendXmlCommand({ ...commandOf(target, XmlAction.NETWORK_RESCAN), cfg })
+  return toRecord<{ scanning?: string }>(reply, {})
 }
 
 export async function fetchNetworkScanStatus(target: LayoutTarget) {
@@ -117,8 +123,7 @@ export async function fetchConfigureStatus(target: LayoutTarget) {
 }
 
 function send(target: LayoutTarget, action: string, own?: XmlAttributes, items?: XmlItem[]) {
-  const cfg = { timeLimitMs: LONG_COMMAND_TIME_LIMIT_MS }
-  return sendXmlCommand({ ...commandOf(target, action, own), items, cfg })
+  return sendXmlCommand({ ...commandOf(target, action, own), items, cfg: PATIENT })
 }
 
 function commandOf([url, user, unit]: LayoutTarget, action: string, own?: XmlAttributes) {

@@ -25,6 +25,14 @@ export function isSessionLost(error: unknown): boolean {
   return isXmlError(error) && error.code === Number(XmlErrorCode.INVALID_USER_REQUEST)
 }
 
+/**
+ * Whether the unit refuses a command because it is at work. That can be on this very command: a
+ * browser whose connection closes sends it again.
+ */
+export function isAtWork(error: unknown): boolean {
+  return isXmlError(error) && error.code === Number(XmlErrorCode.CONFIG_BUSY)
+}
+
 /** Whether the unit refused the user, also when that is the cause of the failure. */
 export function isUserRefused(error: unknown): boolean {
   if (isXmlError(error)) return error.code === Number(XmlErrorCode.FAILED_AUTHORIZATION)

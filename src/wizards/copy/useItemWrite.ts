@@ -2,9 +2,9 @@ import { useShowWriteFailure } from '@/configuration/rows/useSaveListItem'
 import { useUserCommand } from '@/runtime/session/useUserCommand'
 import type { ConfigurationItem } from '@/unit/menus/listItem'
 import type { UnitRecord } from '@/unit/site/unitRecord'
-import { isXmlError } from '@/unit/wire/xmlError'
+import { isAtWork, isXmlError } from '@/unit/wire/xmlError'
 
-/** A write that was not answered may have reached the unit. */
+/** A write that was not answered may have reached the unit, and so may one that finds it at work. */
 export type WriteOutcome = 'done' | 'refused' | 'unanswered'
 
 /** `write` follows the write of a line and shows its failure. It never fails itself. */
@@ -23,7 +23,7 @@ export function useItemWrite(unit: UnitRecord) {
     await run(sent, item)
     return sent.then(
       () => 'done',
-      (error) => (isXmlError(error) ? 'refused' : 'unanswered'),
+      (error) => (isXmlError(error) && !isAtWork(error) ? 'refused' : 'unanswered'),
     )
   }
   return { write, isWriting: isRunning, error }

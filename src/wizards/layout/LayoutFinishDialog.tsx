@@ -8,7 +8,7 @@ import { useUserCommand } from '@/runtime/session/useUserCommand'
 import type { ConfigureReply, LayoutTarget } from '@/unit/layout/commands'
 import { UnitWorkError, waitForConfiguration } from '@/unit/layout/waits'
 import type { UnitRecord } from '@/unit/site/unitRecord'
-import { isXmlError } from '@/unit/wire/xmlError'
+import { isAtWork, isXmlError } from '@/unit/wire/xmlError'
 import { SMALL_DIALOG } from '../window/DialogMessage'
 import { ERROR_NOTICE } from '../window/useFailureNotice'
 import { useWizardSignal } from '../window/useWizardSignal'
@@ -32,7 +32,7 @@ interface LayoutFinishDialogProps extends ModalProps {
  */
 export function LayoutFinishDialog(props: LayoutFinishDialogProps) {
   const { t } = useTranslation()
-  const { showError } = useNotices()
+  const { showError, showWarning } = useNotices()
   const target = useLayoutTarget(props.unit)
   const getSignal = useWizardSignal()
   const { texts, testIds } = flowOf(props.isHvac)
@@ -56,6 +56,8 @@ export function LayoutFinishDialog(props: LayoutFinishDialogProps) {
       onFailure(error, { isSent, isTaken }) {
         props.onClose()
         if (error instanceof UnitWorkError) showError(error.message || 't3376', ERROR_NOTICE)
+        // Its progress does not tell whose layout that is.
+        else if (isSent && isAtWork(error)) showWarning('t5340', { seconds: 10 })
         else if (isXmlError(error)) showError(describeFailure(error, t) || 't3376', ERROR_NOTICE)
         else if (!isSent) showError('t3349', ERROR_NOTICE)
         // The plant may be changing all the same, which takes longer to take in.

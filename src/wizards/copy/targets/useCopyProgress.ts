@@ -78,7 +78,8 @@ export function useCopyProgress(table: CopyTable) {
     async () => {
       const { items } = await readList()
       const targets = buildCopyProgressRows(items)
-      const [, startItem = {}] = items
+      // Without a source the list is empty.
+      const [, startItem = { name: t('t486') }] = items
       setRows(targets)
       if (!isWanted()) return
       const outcome = await write(writeStart(startItem, targets), startItem)
