@@ -420,6 +420,33 @@ test('a target that fails, or leaves during the copy, gets no check', async ({ e
   await wizard.enabledNext.waitFor()
 })
 
+test('targets of which the unit tells nothing new for five minutes end unconfirmed', async ({
+  enterApp,
+}) => {
+  const { wizard, unit, site, page } = await enterStep(enterApp, 'devices', {
+    prepare: ({ page }) => page.clock.install(),
+  })
+  unit.record.durations = { copyTarget: 200_000 }
+  for (const name of ['Fresh meat 1', 'Produce 2']) await wizard.tick(name).click()
+  await wizard.goTo('copy')
+  await expect.poll(() => sent(unit, write(10)).length).toBe(1)
+  const pass = async (milliseconds: number) => {
+    const reads = sent(unit, read(10)).length
+    await page.clock.fastForward(milliseconds)
+    await expect.poll(() => sent(unit, read(10)).length).toBeGreaterThan(reads + 1)
+  }
+
+  await pass(200_000)
+  site.advanceClock(200_000)
+  await wizard.row('Fresh meat 1').getByRole('img', { name: en.t4817 }).waitFor()
+  await pass(290_000)
+  expect(await wizard.next.isDisabled()).toBe(true)
+  await page.clock.fastForward(11_000)
+  await wizard.row('Produce 2').getByText(en.t5231).waitFor()
+  await wizard.enabledNext.waitFor()
+  expect(await wizard.back.isDisabled()).toBe(false)
+})
+
 test('a unit that hangs on an action frees Back after a minute', async ({ enterApp }) => {
   const { wizard, unit, page } = await enterStep(enterApp, 'devices', {
     prepare: ({ page }) => page.clock.install(),

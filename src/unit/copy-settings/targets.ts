@@ -81,8 +81,12 @@ export function advanceCopyProgress(
 
 function withoutNews(row: CopyProgressRow, now: number): CopyProgressRow {
   const { missingSince = now } = row
-  if (now - missingSince < MISSING_LIMIT_MS) return { ...row, missingSince }
-  return { ...row, isCopying: false, status: '' }
+  return now - missingSince < MISSING_LIMIT_MS ? { ...row, missingSince } : giveUpCopy(row)
+}
+
+/** For a target of which the unit has told no end. */
+export function giveUpCopy(row: CopyProgressRow): CopyProgressRow {
+  return row.isCopying ? { ...row, isCopying: false, status: '' } : row
 }
 
 export function isSameTarget(a: DeviceName, b: DeviceName) {

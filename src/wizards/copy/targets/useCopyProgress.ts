@@ -16,6 +16,7 @@ import {
   buildCopyProgressRows,
   type CopyProgressRow,
   type DeviceName,
+  giveUpCopy,
   isSameTarget,
 } from '@/unit/copy-settings/targets'
 import { CopyWizardStep } from '@/unit/menus/enumerations'
@@ -26,6 +27,9 @@ import { useItemWrite, type WriteOutcome } from '../useItemWrite'
 import { useOnOpen, useShowReadFailure } from '../useStepRead'
 
 const STEP = CopyWizardStep.COPY
+
+/** For all targets together: the last one waits, unchanged, for as long as the others take. */
+const STANDSTILL_LIMIT_MS = 300_000
 
 /** Starts the copy when the step opens, never a second time, and follows it to its end. */
 export function useCopyProgress(table: CopyTable) {
@@ -59,12 +63,17 @@ export function useCopyProgress(table: CopyTable) {
   const check = useUserCommand(
     async (known: readonly CopyProgressRow[]) => {
       let latest = known
+      let changedAt = Date.now()
       const isUnderWay = () => isWanted() && latest.some(({ isCopying }) => isCopying)
       while (isUnderWay()) {
         const { items, copyWord = '' } = await readList()
-        const next = advanceCopyProgress(latest, items, [t('t486'), copyWord], Date.now())
-        if (!isDeepEqual(next, latest)) setRows(next)
-        latest = next
+        const now = Date.now()
+        const read = advanceCopyProgress(latest, items, [t('t486'), copyWord], now)
+        const hasChanged = !isDeepEqual(read, latest)
+        if (hasChanged) changedAt = now
+        const standsStill = now - changedAt >= STANDSTILL_LIMIT_MS
+        latest = standsStill ? read.map(giveUpCopy) : read
+        if (hasChanged || standsStill) setRows(latest)
         if (isUnderWay()) await pause(CHECK_PAUSE_MS)
       }
     },
