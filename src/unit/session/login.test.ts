@@ -155,6 +155,19 @@ describe('a login', () => {
     expect(page.unitNames()).toEqual(['Main'])
   })
 
+  it.each(['enforcing', 'compatible'] as const)(
+    'in %s mode, a password is changed also when the browser asks for it twice',
+    async (security) => {
+      const [main] = (await siteForTest(oneUnitSite({ security }))).units
+      const page = openPage()
+      await page.logIn(main, expired)
+      main.trouble({ repeatedAfter: 0 }, { action: 'change_password' })
+      const { user, password } = expired
+      await changePassword(page.auth.dispatch, user, password, 'Strong-123', main.url)
+      expect(page.auth.getState().changePasswordResponse).toBe('t3178')
+    },
+  )
+
   it('keeps no change token in compatible mode', async () => {
     const [main] = (await siteForTest(oneUnitSite({ security: 'compatible' }))).units
     main.trouble({ reply: '<resp error="0" authtype="-1" session_token="t"/>' })

@@ -6,7 +6,7 @@ import { bindToLogin, raiseLoginNumber } from '../wire/loginNumber'
 import { probeUnitMetadata } from '../wire/metadata'
 import { textOf, toRecord } from '../wire/reply'
 import { removeEntries, SessionKey } from '../wire/sessionEntries'
-import { removeChangeToken } from '../wire/tokens'
+import { getChangeToken, removeChangeToken, setChangeToken } from '../wire/tokens'
 import { buildCommandUrl } from '../wire/urls'
 import { XmlAction } from '../wire/vocabulary'
 import { isXmlError } from '../wire/xmlError'
@@ -94,7 +94,7 @@ export async function changePassword(
   url: string,
 ): Promise<string> {
   dispatch({ type: 'CHANGE_PASSWORD_REQUEST' })
-  const outcome = await sendXmlCommand({
+  let outcome = await sendXmlCommand({
     url,
     attributes: {
       action: XmlAction.UPDATE_PASSWORD,
@@ -109,6 +109,11 @@ export async function changePassword(
         : AuthOutcome.PASSWORD_NOT_CHANGED,
     describeFailure,
   )
+  // A browser whose connection closes sends the command again, by then with a wrong old password.
+  const wasRefused = outcome !== AuthOutcome.PASSWORD_CHANGED && outcome !== AuthOutcome.UNREACHABLE
+  if (wasRefused && (await isAccepted(url, { user, password: newPassword }))) {
+    outcome = AuthOutcome.PASSWORD_CHANGED
+  }
   dispatch({ type: 'CHANGE_PASSWORD_RESPONSE', payload: outcome })
   if (outcome === AuthOutcome.PASSWORD_CHANGED) removeChangeToken()
   return outcome
@@ -136,6 +141,15 @@ export function isRefused(reply: AuthReply): boolean {
 }
 
 type Credentials = Pick<LoginUser, 'user' | 'password'>
+
+/** Leaves the change token as it was, which would take the place of the new password. */
+async function isAccepted(url: string, credentials: Credentials): Promise<boolean> {
+  const changeToken = getChangeToken()
+  removeChangeToken()
+  const reply = await requestAuth(url, credentials).catch(() => undefined)
+  if (changeToken) setChangeToken(changeToken)
+  return Boolean(reply && !isPasswordExpired(reply) && !isRefused(reply))
+}
 
 function judgeLogin(
   reply: AuthReply,
