@@ -273,6 +273,12 @@ describe('the tables', () => {
     expect(await wizard.next.isDisabled()).toBe(true)
     await wizard.retry.click()
     expect(await target.isChecked()).toBe(false)
+
+    // The browser sends it again, which takes the tick back.
+    unit.trouble('lost-answer', write(9))
+    await target.click()
+    await page.getByText(en.t5320).waitFor()
+    expect(await target.isChecked()).toBe(false)
   })
 })
 

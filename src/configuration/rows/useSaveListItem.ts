@@ -29,7 +29,7 @@ interface WrittenRow {
 }
 
 /** The browser sends a write again when its connection breaks, which flips a switch back. */
-class SwitchedBackError extends Error {}
+export class SwitchedBackError extends Error {}
 
 /**
  * The one road by which a row is written. `updateCache` is to lay the patch over the cached rows of

@@ -1,5 +1,5 @@
-import { useRef, useState } from 'react'
-import { useShowWriteFailure } from '@/configuration/rows/useSaveListItem'
+import { useEffectEvent, useLayoutEffect, useRef, useState } from 'react'
+import { SwitchedBackError, useShowWriteFailure } from '@/configuration/rows/useSaveListItem'
 import { useAuth } from '@/runtime/session/AuthProvider'
 import { useUserCommand } from '@/runtime/session/useUserCommand'
 import { useXmlUrl } from '@/runtime/session/useXmlUrl'
@@ -15,6 +15,8 @@ interface LineTicksOptions {
   unit: UnitRecord
   menuId: string
   device?: DeviceRecord
+  /** The unit's, as last read. */
+  lines: readonly ConfigurationItem[]
   /** Nothing is written when this fails. */
   beforeWrite?: () => Promise<unknown>
   /** Ends when the caller has the unit's lines, or has failed to get them. */
@@ -86,12 +88,23 @@ export function useLineTicks(options: LineTicksOptions) {
       }
     }
   })
-  if (shown.length > 0 && !isWriting && !options.isStale) setShown([])
 
+  const isTickedByUnit = (line: ConfigurationItem) => line.toggleVal === '1'
   function isTicked(line: ConfigurationItem) {
     const key = keyOf(line)
-    return shown.findLast(({ only = key }) => only === key)?.isTicked ?? line.toggleVal === '1'
+    return shown.findLast(({ only = key }) => only === key)?.isTicked ?? isTickedByUnit(line)
   }
+
+  const giveWay = useEffectEvent(() => {
+    const { lines, unit } = options
+    const other = lines.find((line) => isTicked(line) !== isTickedByUnit(line))
+    if (other) showFailure(new SwitchedBackError(), other, unit)
+    setShown([])
+  })
+  const isSettled = shown.length > 0 && !isWriting && !options.isStale
+  useLayoutEffect(() => {
+    if (isSettled) giveWay()
+  }, [isSettled])
 
   function add(tick: Tick) {
     waiting.current.push(tick)

@@ -23,15 +23,16 @@ interface TickColumnOptions {
 export function useTickColumn(table: CopyTable, step: CopyWizardStep, options: TickColumnOptions) {
   const { rows = [], chooseAll, reread } = options
   const { t } = useTranslation()
+  const lines = rows.map(({ li }) => li)
   const { isTicked, tick, tickAll, isWriting } = useLineTicks({
     unit: table.unit,
     menuId: `${table.tableAddress}-${step}`,
     device: deviceOf(step),
+    lines,
     beforeWrite: () => requireOwnSource(table),
     reread,
   })
 
-  const lines = rows.map(({ li }) => li)
   const tickedCount = lines.filter(isTicked).length
   const isAllTicked = tickedCount === lines.length
   const control = isAllTicked ? chooseAll?.clearAll : chooseAll?.selectAll

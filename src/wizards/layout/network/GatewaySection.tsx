@@ -48,6 +48,7 @@ export function GatewaySection({ tableAddress }: { tableAddress: string }) {
   const ticks = useLineTicks({
     unit,
     menuId: `${tableAddress}-${ScanTableListIndex.QD300}`,
+    lines: toGatewayRows(poll.data?.lines ?? []).rows.map(({ li }) => li),
     reread: () => poll.mutate(),
     isStale: Boolean(poll.error),
   })
