@@ -113,6 +113,34 @@ test('icons follow their list, and an equal poll changes nothing in the page', (
   expect(poll()).toEqual([])
 })
 
+test('icons grow with a text that is larger than usual', () => {
+  const { canvas, cell } = openCanvas(drawingOf(shape('a', [100, 50])))
+  const svgIcons = [getAlarmIconSvg(), getDefrostIconSvg()]
+  const places = () =>
+    cell('a').children.map(({ geometry }) => [geometry?.x, geometry?.width, geometry?.height])
+  for (const [fontSize, expected] of [
+    [
+      '8',
+      [
+        [-20, 20, 20],
+        [-45, 20, 20],
+      ],
+    ],
+    [
+      '56',
+      [
+        [-80, 80, 80],
+        [-180, 80, 80],
+      ],
+    ],
+  ] as const) {
+    canvas.setTextsInGraph([text('a', '4', { svgIcons, fontSize })])
+    expect(places()).toEqual(expected)
+  }
+  for (let step = 0; step < 14; step++) canvas.changeFontSize(true, [])
+  expect(places()[1]).toEqual([-225, 100, 100])
+})
+
 test('a font step goes into the rule, starts from 14 and stops at 1', () => {
   const { canvas, cell } = openCanvas(
     drawingOf(shape('a', [0, 0]), shape('b', [0, 99], 'fontSize=1')),

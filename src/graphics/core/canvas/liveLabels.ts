@@ -59,24 +59,39 @@ export function stepFontSize(graph: DiagramGraph, cell: Cell, step: number) {
   const fontSize = String(Math.max(1, from + step))
   graph.setStyleEntries(cell, { fontSize })
   fitToLabel(graph, cell)
+  fitIcons(graph, cell)
   return fontSize
 }
 
-/** Right to left, before the label. */
-export function showIcons({ model }: DiagramGraph, label: Cell, svgs: readonly string[] = []) {
+export function showIcons(graph: DiagramGraph, label: Cell, svgs: readonly string[] = []) {
+  const { model } = graph
   const styles = svgs.map((svg) => `${SVG_IMAGE_STYLE_PREFIX}${svg};`)
   const shown = label.children.filter(isIconCell)
-  if (shown.map(styleTextOf).join() === styles.join()) return
+  if (shown.map(styleTextOf).join() === styles.join()) return fitIcons(graph, label)
 
   for (const icon of shown) model.remove(icon)
   styles.forEach((style, index) => {
-    const place = new Geometry(-ICON_STEP * index - ICON_SIZE, 0, ICON_SIZE, ICON_SIZE)
-    const icon = new Cell('', place, toCellStyle(style))
+    const icon = new Cell('', iconPlace(label, index), toCellStyle(style))
     icon.setId(`${label.id}-svg_icon`)
     icon.setVertex(true)
     icon.setConnectable(false)
     model.add(label, icon)
   })
+}
+
+/** Right to left, before the label. On a large drawing, which is shown small, they grow with its text. */
+function iconPlace(label: Cell, index: number) {
+  const fontSize = Number(styleEntryOf(label, 'fontSize')) || 0
+  const scale = Math.max(1, fontSize / Number(DEFAULT_CANVAS_FONT_SIZE))
+  const size = ICON_SIZE * scale
+  return new Geometry(-ICON_STEP * scale * index - size, 0, size, size)
+}
+
+function fitIcons({ model }: DiagramGraph, label: Cell) {
+  for (const [index, icon] of label.children.filter(isIconCell).entries()) {
+    const place = iconPlace(label, index)
+    if (icon.geometry?.width !== place.width) model.setGeometry(icon, place)
+  }
 }
 
 /** From the top-left corner: the library keeps the centre, and by its rounding a label would wander. */

@@ -55,9 +55,9 @@ const StatusIcons = memo((props: { hasAlarm: boolean; isDefrosting: boolean }) =
   const { t } = useTranslation()
   return (
     <Icons>
-      {props.hasAlarm && <img src={ALARM} alt={t('t160')} width={32} height={32} />}
-      {props.hasAlarm && <Blink src={ALARM_PEAK} alt="" width={32} height={32} />}
-      {props.isDefrosting && <img src={DEFROST} alt={t('t403')} width={32} height={32} />}
+      {props.hasAlarm && <img src={ALARM} alt={t('t160')} />}
+      {props.hasAlarm && <Blink src={ALARM_PEAK} alt="" />}
+      {props.isDefrosting && <img src={DEFROST} alt={t('t403')} />}
     </Icons>
   )
 })
@@ -128,6 +128,11 @@ const Icons = styled('div')`
   display: flex;
   gap: 4px;
   padding-bottom: 4px;
+  img {
+    /* In units of the drawing: a large one has a large text, and is shown small. */
+    width: max(32px, 1.5em);
+    aspect-ratio: 1;
+  }
 `
 
 /** An animation inside the icon would have the whole plan painted anew with every frame, all day. */
