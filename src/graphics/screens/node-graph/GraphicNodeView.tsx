@@ -81,7 +81,9 @@ const LabelBox = styled('div')`
   align-items: center;
   justify-content: center;
   box-sizing: border-box;
-  height: 100%;
+  /* Of a resized label too: its value may not stand outside its colour. */
+  min-width: max-content;
+  min-height: 100%;
   padding: 0 4px;
   border-radius: 2px;
   box-shadow: 0 0 0 0.5px #000;

@@ -31,11 +31,15 @@ export const Layer = styled('div')`
   &[inert] {
     opacity: 0;
   }
-  .${STALE_NODE_CLASS} {
+  /* Around the label's own box, which may be larger than the size that the user gave it. */
+  .${STALE_NODE_CLASS} > :last-child {
     outline: 3px dashed ${({ theme }) => theme.palette.warning.main};
     font-style: italic;
   }
   .react-flow__node:focus-visible {
+    outline: none;
+  }
+  .react-flow__node:focus-visible > :last-child {
     outline: 2px solid ${({ theme }) => theme.palette.info.main};
     outline-offset: 2px;
   }
