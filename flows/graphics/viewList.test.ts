@@ -54,7 +54,7 @@ function writesTo(unit: RunningUnit) {
 }
 
 function contentOf({ _xml, rules, subViews }: StoredView): unknown {
-  return [_xml, rules.map(({ display }) => display), subViews.map(contentOf)]
+  return [_xml, rules.map(({ display, styles }) => [display, styles]), subViews.map(contentOf)]
 }
 
 function storing(names: string[]): EnterOptions {
@@ -85,8 +85,8 @@ test('cloud views are renamed, duplicated and deleted', async ({ start }) => {
 
   await list.choose('Roof', DUPLICATE)
   await expectStored('Shop, Plant room (Roof, Copy of Roof)')
-  const [roof, copy] = storedViewsOf(unit)[1]?.subViews ?? []
-  expect([copy?._xml, copy?.rules.length]).toEqual([roof?._xml, roof?.rules.length])
+  const [roof, copy] = storedViewsOf(unit)[1]?.subViews.map(contentOf) ?? []
+  expect(copy).toEqual(roof)
 
   for (const name of ['Roof', 'Copy of Roof', 'Plant room']) {
     await list.remove(name)

@@ -16,7 +16,7 @@ export interface StoredView {
   id: string
   name: string
   _xml: string
-  rules: { display: object }[]
+  rules: { display: object; styles: object }[]
   subViews: StoredView[]
 }
 

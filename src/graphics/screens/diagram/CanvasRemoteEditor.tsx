@@ -1,11 +1,16 @@
-import { useCallback } from 'react'
+import { useCallback, useState } from 'react'
 import { useTranslation } from 'react-i18next'
 import { ICON } from '@/design/foundation/icons/glyphs'
 import { useNotices } from '@/runtime/hooks/useNotices'
 import { useModal } from '@/runtime/modals/useModal'
 import { useLeaveGuard } from '@/runtime/routing/useLeaveGuard'
 import type { Rule, RuleStyles } from '@/unit/graphics/model/Rules'
-import { type DroppedPoint, findRuleByShapeId, type Look } from '@/unit/graphics/points/pointRules'
+import {
+  copyRules,
+  type DroppedPoint,
+  findRuleByShapeId,
+  type Look,
+} from '@/unit/graphics/points/pointRules'
 import type { CanvasCell, GraphCanvas } from '../../core/canvas/GraphCanvas'
 import {
   DEFAULT_CANVAS_FILL_COLOR,
@@ -67,7 +72,8 @@ function ViewEditor(props: OpenedView & { tree: PointTree }) {
   const { showSuccess } = useNotices()
   const diagram = useDiagram(view.xml, true)
   const { graph } = diagram
-  const draft = useDraft(graph, view.rules.getRules())
+  const [opened] = useState(() => copyRules(view).getRules())
+  const draft = useDraft(graph, opened)
   const live = useLiveLabels(graph, draft.rules, { isEditMode: true })
   const { addRule, hasChanges } = draft
   useLeaveGuard(hasChanges && 'ask')

@@ -3,7 +3,7 @@ import { useTranslation } from 'react-i18next'
 import { ICON } from '@/design/foundation/icons/glyphs'
 import { Div } from '@/design/foundation/styling/primitives'
 import type { View } from '@/unit/graphics/model/View'
-import { buildRules } from '@/unit/graphics/points/pointRules'
+import { copyRules } from '@/unit/graphics/points/pointRules'
 import { GraphicViewerProvider } from '../../core/viewer/GraphicViewerProvider'
 import { GRAPH_EDIT_KEY, useViewerSelection } from '../../core/viewer/useViewerSelection'
 import { ZoomControls } from '../../core/viewer/ZoomControls'
@@ -48,7 +48,7 @@ function LiveView({ view }: { view: View }) {
   const diagram = useDiagram(view.xml, false)
   const { graph } = diagram
   // The text sizes are stepped in a copy: the storage would write them with any other change.
-  const [rules] = useState(() => buildRules(view.rules.getRules()).getRules())
+  const [rules] = useState(() => copyRules(view).getRules())
   const live = useLiveLabels(graph, rules, { isEditMode: false })
   return (
     <GraphicViewerLayout

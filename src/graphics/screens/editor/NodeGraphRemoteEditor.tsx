@@ -13,7 +13,7 @@ import type { GraphNode } from '@/unit/graphics/model/graphNode'
 import type { View } from '@/unit/graphics/model/View'
 import { storeNodes } from '@/unit/graphics/nodes/storeNodes'
 import {
-  buildRules,
+  copyRules,
   createRuleForPoint,
   createUnitFileRuleForPoint,
 } from '@/unit/graphics/points/pointRules'
@@ -52,7 +52,7 @@ function CloudViewEditor({ view, onSaveView }: CloudViewEditorProps) {
   const [copy] = useState(() => ({
     id: view.id,
     xml: view.xml,
-    rules: buildRules(view.rules.getRules()),
+    rules: copyRules(view),
   }))
 
   async function save(nodes: GraphNode[]) {

@@ -50,6 +50,13 @@ export function useRowMenu({ view, level, list, actions }: RowMenuSource, onRena
     storage.removeView(id)
   }
 
+  /** The storage copies what the rules do, without their looks. */
+  function copy(storage: ViewStorage, original: View) {
+    const copies = storage.duplicateView(id)?.rules.getRules() ?? []
+    const looks = original.rules.getRules().map(({ styles }) => styles)
+    for (const [place, rule] of copies.entries()) rule.styles = { ...looks[place] }
+  }
+
   const [confirmDelete] = useModal(UnitChangeConfirmModal, {
     question: t('t2216', { name }),
     restartsUnit: false,
@@ -59,7 +66,7 @@ export function useRowMenu({ view, level, list, actions }: RowMenuSource, onRena
   const isOld = isOldUnitView(view)
   const duplicate = stored
     ? {
-        onSelect: () => change.run(stored, [], (storage) => storage.duplicateView(id)),
+        onSelect: () => change.run(stored, [], copy),
         disabled: level === 0 && list.isStorageFull,
       }
     : { onSelect: duplicateFile.run, disabled: list.isUnitFull || isOld || list.servesOlderUi }

@@ -6,7 +6,7 @@ import { ICON } from '@/design/foundation/icons/glyphs'
 import { Div } from '@/design/foundation/styling/primitives'
 import { NOT_AVAILABLE_TEXT } from '@/unit/graphics/model/graphNode'
 import type { View } from '@/unit/graphics/model/View'
-import { buildRules, getRuleSourceIds } from '@/unit/graphics/points/pointRules'
+import { copyRules, getRuleSourceIds } from '@/unit/graphics/points/pointRules'
 import { useFlowNodesFromView } from '../../core/nodes/useFlowNodesFromView'
 import { DataPointDetails } from '../../core/viewer/PointDetails'
 import { UnreadUnitsWarning } from '../frame/UnreadUnitsWarning'
@@ -44,7 +44,7 @@ function LiveView({ view }: { view: View }) {
   const { t } = useTranslation()
   const { data, hasError } = useFlowNodesFromView(view, false)
   // The text sizes are stepped in a copy: the storage would write them with any other change.
-  const [rules] = useState(() => buildRules(view.rules.getRules()))
+  const [rules] = useState(() => copyRules(view))
   const places = useViewPointDevices(getRuleSourceIds(rules.getRules()))
   if (hasError) return <ContentError title={t('t951')} message={t('t4916')} />
   return (

@@ -2,8 +2,10 @@ import { expect, test } from 'vitest'
 import { POINT_LABEL_STYLE, SVG_IMAGE_STYLE_PREFIX } from '../drawing/styles'
 import type { ProjectDataPoint } from '../formats/projectDataPoint'
 import type { DisplayRecord } from '../model/Display'
-import { Rule, Rules } from '../model/Rules'
+import { Rule, type RuleStyles, Rules } from '../model/Rules'
+import { View } from '../model/View'
 import {
+  copyRules,
   createLocalRuleForPoint,
   createRuleForPoint,
   createUnitFileRuleForPoint,
@@ -85,6 +87,22 @@ test('two labels of one point each keep their own look', () => {
   const sizesOn = (isNewer: boolean) =>
     dataPointsToLocalRules(mappings, points, isNewer).map(({ styles }) => styles.fontSize)
   expect([...sizesOn(true), ...sizesOn(false)]).toEqual(['12', '8', '16', '12'])
+})
+
+test('a rule that was stored without a look has that of its node', () => {
+  const look = { fontSize: '48', color: '#ffffff', backgroundColor: '#003366' }
+  const node = (id: string) => ({ id, data: { ...look, label: '4 °C' } })
+  const rule = (id: string, styles?: RuleStyles) => ({
+    mappings: { mappings: [{ shapeIdentifier: id }] },
+    styles,
+  })
+  const view = new View('').importView({
+    xml: JSON.stringify([node('copied'), node('own'), { id: 'bare' }]),
+    rules: [rule('copied'), rule('own', { fontSize: '8' }), rule('bare'), rule('gone')],
+  })
+  const looksOf = (rules: Rules) => rules.getRules().map(({ styles }) => styles)
+  expect(looksOf(copyRules(view))).toEqual([look, { fontSize: '8' }, {}, {}])
+  expect(looksOf(view.rules)).toEqual([{}, { fontSize: '8' }, {}, {}])
 })
 
 test('a dropped point gets a rule that fits the kind of view', () => {

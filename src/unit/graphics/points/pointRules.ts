@@ -7,6 +7,7 @@ import {
   DEFAULT_NODE_BACKGROUND_COLOR,
   DEFAULT_NODE_FONT_COLOR,
   DEFAULT_NODE_FONT_SIZE,
+  parseNodeList,
 } from '../model/graphNode'
 import { Rule, type RuleRecord, type RuleStyles, Rules } from '../model/Rules'
 import { getLocalFontSizes } from './localFontSizes'
@@ -61,11 +62,12 @@ export function dataPointsToRules(
   mappings: readonly PointMapping[],
   points: readonly ProjectDataPoint[],
 ): Rule[] {
-  return toRules(mappings, points, ({ iSize, iColor, iBackgroundColor }) => ({
-    fontSize: String(iSize),
-    color: iColor,
-    backgroundColor: iBackgroundColor,
-  }))
+  return toRules(mappings, points, stylesInViewFile)
+}
+
+export function stylesInViewFile(point: ProjectDataPoint): RuleStyles {
+  const { iSize, iColor, iBackgroundColor } = point
+  return { fontSize: String(iSize), color: iColor, backgroundColor: iBackgroundColor }
 }
 
 /** For a local graphic on the node graph, where a rule holds the font size. */
@@ -88,6 +90,25 @@ export function localDataPointsToRules(
 
 export function buildRules(rules: readonly RuleRecord[]): Rules {
   return new Rules().importRules(rules)
+}
+
+/**
+ * A view's rules for a screen that changes them. Duplicates of views were long stored without the looks of
+ * their rules, which are then only in the list of nodes.
+ */
+export function copyRules({ xml, rules }: ViewWithRules & { xml: string }): Rules {
+  const copy = buildRules(rules.getRules())
+  const plain = copy.getRules().filter(({ styles }) => Object.keys(styles).length === 0)
+  // The list may hold megabytes of picture.
+  const nodes = plain.length > 0 ? parseNodeList(xml) : undefined
+  const looks = new Map(nodes?.map(({ id, data }) => [id, data]))
+  for (const rule of plain) {
+    const look = looks.get(getRuleShapeId(rule) ?? '')
+    if (!look) continue
+    const { fontSize, color, backgroundColor } = look
+    rule.styles = { fontSize, color, backgroundColor }
+  }
+  return copy
 }
 
 export function getRuleShapeId(rule: Rule): string | undefined {
