@@ -73,11 +73,12 @@ test('the plans of a newer unit are stored once, and the next login finds them',
 
   expect(unit.commands('load_file').filter((it) => it.attributes.done === '1')).toHaveLength(1)
   const { rules, _xml } = storedViews(unit)[2]
-  for (const { name, display, dataSource, mappings } of rules) {
+  for (const { name, display, styles, dataSource, mappings } of rules) {
     const cellId = mappings.mappings[0].shapeIdentifier
     expect(_xml).toContain(`id="${cellId}"`)
     expect(name).toBe(`${cellId}_${dataSource.sourceId}`)
     expect(display).toEqual({ assetName: true, unit: true, parameterName: true, address: false })
+    expect(styles).toEqual({ fontSize: '12', color: '#102a43', backgroundColor: '#ffffff' })
   }
 
   await mainLayout(page).logOut()

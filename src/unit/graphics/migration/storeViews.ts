@@ -42,11 +42,12 @@ function addPlan(
   display: StoreOptions['display'],
 ) {
   const { rules } = storage.addView(filename, '', drawIOXml)
-  for (const { cellId, paramId } of mappings) {
+  for (const { cellId, paramId, styles } of mappings) {
     rules.addRule(`${cellId}_${paramId}`).import({
       dataSource: { sourceId: paramId },
       mappings: { mappings: [{ shapeIdentifier: cellId }] },
       display,
+      styles,
     })
   }
 }

@@ -9,15 +9,17 @@ import {
   type ProjectDataPoint,
   type UnmatchedPoint,
 } from '../formats/projectDataPoint'
+import type { RuleStyles } from '../model/Rules'
 import type { UnitNetworkOf, UrlOf } from '../values/pointLists'
 import { resolveProjectDataPoints } from './matchPoints'
+import { stylesInViewFile } from './pointRules'
 
 /** A graphic file on its way to becoming a view. */
 export interface FlpView {
   filename: string
   imageParsed: Uint8Array
   drawIOXml: string
-  mappings: PointMapping[]
+  mappings: (PointMapping & { styles: RuleStyles })[]
 }
 
 export interface NamedBase64File {
@@ -78,9 +80,13 @@ export async function buildViewFromFlp(
     value,
     backgroundImage: bytesToBase64(image),
   })
+  const looks = value.filter(({ paramId }) => paramId).map(stylesInViewFile)
   // Migrated drawings are stored without a first written-out line break and a first backslash.
   const drawIOXml = xml.replace('\\n', '').replace('\\', '')
-  return { filename, imageParsed: image, drawIOXml, mappings }
+  return {
+    ...{ filename, imageParsed: image, drawIOXml },
+    mappings: mappings.map((mapping, place) => ({ ...mapping, styles: looks[place] ?? {} })),
+  }
 }
 
 export async function buildViewFromLocalFile(
