@@ -47,6 +47,30 @@ test('a resize is a change, and a poll takes neither size nor grip', async ({ en
   expect(nodes.filter(({ style }) => style)).toMatchObject([{ data: { assetName: 'Poultry' } }])
 })
 
+test('a double click on a label ticks no box of the panel that it opens', async ({ enterApp }) => {
+  const { page } = await enterApp(editRoute(storedIdOf('Sales floor')), SUPERMARKET)
+  const editor = graphicEditor(page)
+  const { label: labelOf } = graphicViewer(page)
+  const [label, flag] = [labelOf('Drinks'), editor.flag(en.t57)]
+  await labelOf('Cheese').getByText('°C').click()
+  const middleOf = async (element: Locator) => {
+    const { x, y, width, height } = await boxOf(element)
+    return [x + width / 2, y + height / 2] as const
+  }
+  const [x, y] = await middleOf(flag)
+  await editor.properties.getByRole('button', { name: en.t3236 }).click()
+  await editor.properties.waitFor({ state: 'detached' })
+  const [left, top] = await middleOf(label)
+  await editor.move(label, x - left, y - top)
+
+  await label.dblclick()
+  await editor.properties.waitFor()
+  expect(await flag.isChecked()).toBe(false)
+  await flag.press('Space')
+  expect(await flag.isChecked()).toBe(true)
+  await flag.uncheck()
+})
+
 test('a local view keeps its picture, and its labels stay on it', async ({ enterApp }) => {
   const { page } = await enterApp(LOCAL_EDIT_ROUTE, SUPERMARKET)
   const editor = graphicEditor(page)

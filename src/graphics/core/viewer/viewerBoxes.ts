@@ -1,5 +1,13 @@
 import { Div, Span } from '@/design/foundation/styling/primitives'
-import { styled } from '@/design/foundation/styling/styled'
+import { css, keyframes, styled } from '@/design/foundation/styling/styled'
+
+/**
+ * Of a panel that opens beside the drawing, perhaps under the pointer: the second half of a double click
+ * would press what the user has not seen yet. The keyboard works at once.
+ */
+export const OPENING_PANEL = css`
+  animation: ${keyframes`from, to { pointer-events: none; }`} 500ms;
+`
 
 /** Floats over the canvas. */
 export const ViewerControlsContainer = styled(Div)`

@@ -8,6 +8,7 @@ import { styled } from '@/design/foundation/styling/styled'
 import { LiveValuesStatus } from '../../core/LiveValuesStatus'
 import { useGraphicViewer } from '../../core/viewer/GraphicViewerProvider'
 import { PARAMETER_KEY, useViewerSelection } from '../../core/viewer/useViewerSelection'
+import { OPENING_PANEL } from '../../core/viewer/viewerBoxes'
 import { ParameterTable } from '../node-graph/ParameterTable'
 import { useViewPointDevices } from '../viewer/usePointDevices'
 import type { Diagram } from './useDiagram'
@@ -106,4 +107,5 @@ const Panel = styled(Div)`
   flex: none;
   background: ${({ theme }) => theme.palette.common.white};
   box-shadow: ${({ theme }) => theme.shadows[10]};
+  ${OPENING_PANEL}
 `

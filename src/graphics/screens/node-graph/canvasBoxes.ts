@@ -1,5 +1,9 @@
 import { styled } from '@/design/foundation/styling/styled'
-import { ViewerControlLabel, ViewerControlsContainer } from '../../core/viewer/viewerBoxes'
+import {
+  OPENING_PANEL,
+  ViewerControlLabel,
+  ViewerControlsContainer,
+} from '../../core/viewer/viewerBoxes'
 import { STALE_NODE_CLASS } from './canvasNodes'
 
 /** Isolated, so that the canvas's high layers stay below the header and its menus. */
@@ -72,6 +76,7 @@ export const SidePanel = styled('div')<{ $width: number }>`
   width: ${({ $width }) => $width}px;
   background: ${({ theme }) => theme.palette.common.white};
   box-shadow: ${({ theme }) => theme.shadows[10]};
+  ${OPENING_PANEL}
   @media (max-width: ${({ theme }) => theme.breakpoints[0]}) {
     position: absolute;
     inset: 0;
