@@ -257,6 +257,29 @@ test('a copy that ends after the list was left is there at the next visit', asyn
   await list.row('sitefp2.flp').waitFor()
 })
 
+test('until a change is written its row is busy, and the browser asks before it closes', async ({
+  start,
+}) => {
+  const { page, unit, list, expectNames, expectStored } = await start()
+  await expectNames(ALL)
+  const isCloseQuestioned = () =>
+    page.evaluate(() => !dispatchEvent(new Event('beforeunload', { cancelable: true })))
+  const release = unit.hold(WRITE)
+  await list.choose('Roof', RENAME)
+  await list.nameField.fill('Attic')
+  await list.nameField.press('Enter')
+  await list.spinnerOf('Roof').waitFor()
+  expect(await list.spinnerOf('Sales floor').count()).toBe(0)
+  expect(await isCloseQuestioned()).toBe(true)
+
+  await page.evaluate(() => location.assign('#/alarms/active'))
+  await list.box.waitFor({ state: 'detached' })
+  expect(await isCloseQuestioned()).toBe(true)
+  release()
+  await expectStored('Sales floor, Plant room (Attic)')
+  await expect.poll(isCloseQuestioned).toBe(false)
+})
+
 test('a view of each kind is exported', async ({ start }) => {
   const { page, list } = await start()
 

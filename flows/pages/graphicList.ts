@@ -64,6 +64,7 @@ export function graphicList(page: Page) {
     notice: page.getByTestId('graphicRemote-notification'),
     nameField: box.getByRole('textbox', { name: en.t76 }),
     link: (name: string) => box.getByRole('link', { name, exact: true }),
+    spinnerOf: (name: string) => row(name).getByTestId('spinner-wrapper'),
     names: () => rows.locator('[role=cell]:first-child').allInnerTexts(),
 
     async disabledEntries(name: string) {

@@ -1,6 +1,7 @@
 import { useState } from 'react'
 import { useTranslation } from 'react-i18next'
 import { useNotices } from '@/runtime/hooks/useNotices'
+import { askBeforeClosing } from '@/runtime/routing/useLeaveGuard'
 import { useAuth } from '@/runtime/session/AuthProvider'
 import { useXmlUrl } from '@/runtime/session/useXmlUrl'
 import {
@@ -56,7 +57,9 @@ export function useDeviceFileUpload(onFailure: (summary: string) => void) {
     setStage({ at: 'sending' })
     try {
       const { chunks, byteLength } = cutIntoChunks(text)
-      const { done } = await uploadDeviceFileChunks(url, user, chunks, name, byteLength)
+      const { done } = await askBeforeClosing(
+        uploadDeviceFileChunks(url, user, chunks, name, byteLength),
+      )
       if (done === '1') setStage({ at: 'uploaded' })
       else fail(`Upload EDF: ${t('t4850')}`)
     } catch (error) {

@@ -3,9 +3,10 @@ import { Link, Navigate, useLocation, useNavigate } from 'react-router'
 import { expect, test } from 'vitest'
 import { page, userEvent } from 'vitest/browser'
 import { render } from 'vitest-browser-react'
+import { deferred } from '../../../testing/deferred'
 import { DataHashRouter } from './DataHashRouter'
 import { LeaveBlocker } from './LeaveBlocker'
-import { type LeaveMode, useLeaveGuard } from './useLeaveGuard'
+import { askBeforeClosing, getLeaveMode, type LeaveMode, useLeaveGuard } from './useLeaveGuard'
 
 type Modes = (LeaveMode | false)[]
 
@@ -95,6 +96,18 @@ test('"hold" outranks "ask" and keeps the screen, which may still write its quer
   await press('to /editor?tab=2')
   await expect.poll(shownPath).toBe('/editor?tab=2')
   expect([dialog.query(), isReloadQuestioned()]).toEqual([null, true])
+})
+
+test('work in the background opens every page, and keeps the window until it has ended', async () => {
+  const work = deferred()
+  const outcome = askBeforeClosing(work.promise)
+  await openEditor(false)
+  await press('to /list')
+  await expect.poll(shownPath).toBe('/list')
+  expect([getLeaveMode(), isReloadQuestioned()]).toEqual([undefined, true])
+  work.resolve()
+  await outcome
+  expect(isReloadQuestioned()).toBe(false)
 })
 
 test.each([

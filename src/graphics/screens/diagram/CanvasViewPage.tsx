@@ -2,6 +2,7 @@ import { type ReactNode, useState } from 'react'
 import { useTranslation } from 'react-i18next'
 import { useParams } from 'react-router'
 import { UnitsGuard } from '@/runtime/page/UnitsGuard'
+import { askBeforeClosing } from '@/runtime/routing/useLeaveGuard'
 import { useUnit } from '@/runtime/site/UnitProvider'
 import { formatXml } from '@/unit/graphics/drawing/formatXml'
 import { UnitView } from '@/unit/graphics/files/unitView'
@@ -36,7 +37,7 @@ export function CanvasViewPage({ opensPanel, children }: CanvasViewPageProps) {
 
   async function save(xml: string, rules: readonly Rule[]) {
     setSaving(true)
-    const { succeeded } = await onSaveView({ xml: formatXml(xml), rules })
+    const { succeeded } = await askBeforeClosing(onSaveView({ xml: formatXml(xml), rules }))
     setSaving(false)
     return succeeded
   }

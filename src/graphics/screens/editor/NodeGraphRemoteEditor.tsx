@@ -4,6 +4,7 @@ import { useParams } from 'react-router'
 import { Spinner } from '@/design/foundation/feedback/Spinner'
 import { SpinnerSize } from '@/design/foundation/theme/spinnerSize'
 import { useNotices } from '@/runtime/hooks/useNotices'
+import { askBeforeClosing } from '@/runtime/routing/useLeaveGuard'
 import { useUnit } from '@/runtime/site/UnitProvider'
 import { ViewSource } from '@/unit/graphics/constants'
 import type { EditedFile } from '@/unit/graphics/files/replaceFile'
@@ -57,7 +58,9 @@ function CloudViewEditor({ view, onSaveView }: CloudViewEditorProps) {
 
   async function save(nodes: GraphNode[]) {
     const xml = storeNodes(view.xml, view.rules.getRules(), nodes)
-    const { succeeded } = await onSaveView({ xml, rules: xml ? copy.rules.getRules() : [] })
+    const { succeeded } = await askBeforeClosing(
+      onSaveView({ xml, rules: xml ? copy.rules.getRules() : [] }),
+    )
     if (succeeded) showSuccess('t3059')
     return succeeded
   }

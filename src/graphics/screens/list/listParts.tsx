@@ -7,6 +7,7 @@ import { Icon } from '@/design/foundation/icons/Icon'
 import { A, Div } from '@/design/foundation/styling/primitives'
 import { styled } from '@/design/foundation/styling/styled'
 import { useTheme } from '@/design/foundation/theme/ThemeProvider'
+import { BUTTON_SPINNER } from '@/runtime/modals/ActionDialog'
 
 export const PanelLabel = styled(Div).attrs(({ theme }) => ({
   display: 'flex',
@@ -88,13 +89,15 @@ export function RowMenu({ entries, isBusy }: { entries: RowMenuEntry[]; isBusy?:
     <Dropdown
       iconOnly
       label={t('t2218')}
-      icon={{ glyph: ICON.DOTS_HORIZONTAL }}
+      icon={isBusy ? undefined : { glyph: ICON.DOTS_HORIZONTAL }}
       placement="bottom-end"
       isDisabled={isBusy}
       buttonProps={{
         variant: 'tertiary',
         small: true,
         keepsFocus: true,
+        frontComponent: isBusy && BUTTON_SPINNER,
+        styles: { text: { width: 'auto', ml: 0 } },
         title: t('t2218'),
         toolTip: {
           message: isBusy && t('t3827'),

@@ -1,6 +1,7 @@
 import { useTranslation } from 'react-i18next'
 import { ICON } from '@/design/foundation/icons/glyphs'
 import { useModal } from '@/runtime/modals/useModal'
+import { askBeforeClosing } from '@/runtime/routing/useLeaveGuard'
 import { useUserCommand } from '@/runtime/session/useUserCommand'
 import { exportUnitView } from '@/unit/graphics/exportViews'
 import { duplicateUnitViewFile } from '@/unit/graphics/files/newFiles'
@@ -29,15 +30,13 @@ export function useRowMenu({ view, level, list, actions }: RowMenuSource, onRena
 
   const change = useUserCommand(actions.change)
   // The listing is read also after a failure: a command without an answer may have been carried out.
+  const finish = (work: Promise<unknown>) => askBeforeClosing(work.finally(list.rereadUnitFiles))
   const duplicateFile = useListCommand(
-    async () =>
-      site && duplicateUnitViewFile(site.url, site.user, name).finally(list.rereadUnitFiles),
+    async () => site && finish(duplicateUnitViewFile(site.url, site.user, name)),
     { usualFailure: 't3817' },
   )
   const deleteFile = useListCommand(
-    async () =>
-      site &&
-      deleteGraphicFile({ kind: 'flp', name }, { ...site, t }).finally(list.rereadUnitFiles),
+    async () => site && finish(deleteGraphicFile({ kind: 'flp', name }, { ...site, t })),
     { usualFailure: 't3816' },
   )
   const exportView = useListCommand(async () =>

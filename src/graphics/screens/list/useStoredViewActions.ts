@@ -1,4 +1,5 @@
 import { useRef } from 'react'
+import { askBeforeClosing } from '@/runtime/routing/useLeaveGuard'
 import type { View } from '@/unit/graphics/model/View'
 import { beginMoves, changeView, type ViewPart } from '@/unit/graphics/storage/changeViews'
 import type { ViewStorage } from '@/unit/graphics/storage/ViewStorage'
@@ -9,10 +10,10 @@ export type StoredViewActions = ReturnType<typeof useStoredViewActions>
 
 /** Changes to the cloud views. What cannot be written is taken back, and the user is told. */
 export function useStoredViewActions({ storage, refresh }: ViewList) {
-  const write = useListCommand((work: () => Promise<void>) => work().finally(refresh), {
-    ...SAVE_FAILURE,
-    allowsOverlap: true,
-  })
+  const write = useListCommand(
+    (work: () => Promise<void>) => askBeforeClosing(work().finally(refresh)),
+    { ...SAVE_FAILURE, allowsOverlap: true },
+  )
   const drag = useRef<ReturnType<typeof beginMoves>>(undefined)
 
   function relocate(how: 'nest' | 'move') {
