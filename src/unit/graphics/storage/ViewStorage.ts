@@ -9,6 +9,7 @@ import { MAX_CLOUD_VIEWS } from '../constants'
 import { View, type ViewRecord } from '../model/View'
 import { type FetchResult, type StorageConnector, type StorageResult, toFailure } from './connector'
 import type { ViewConvertor } from './convertors'
+import { isIntactZip } from './isIntactZip'
 
 /** The tree of a site's views. Its operations change only the memory; `update` writes all of it. */
 export class ViewStorage {
@@ -178,7 +179,7 @@ export class ViewStorage {
   async #read(isOpening: boolean) {
     const { error } = await this.#inTurn(async () => {
       if (isOpening) await this.#connector.connect()
-      const file = await this.#connector.fetch(isOpening ? undefined : RENEWAL_PATIENCE_MS)
+      const file = await this.#fetch(isOpening ? undefined : RENEWAL_PATIENCE_MS)
       const isRemnant = !isOpening && (await this.#isRemnant(file))
       // Where a file is known, a refusal that may mean "missing" is a failed read.
       const isDoubtful = !file.succeeded && file.confirmMissing && this.#file && !isRemnant
@@ -193,6 +194,26 @@ export class ViewStorage {
       return { succeeded: true }
     })
     if (error) throw error
+  }
+
+  /**
+   * A file that somebody stores in the middle of the read comes in pieces of the old and the new one.
+   * One that comes twice alike is no such mixture, whatever its checksums say.
+   */
+  async #fetch(answerLimitMs?: number): Promise<FetchResult> {
+    let former = this.#file
+    for (let count = 1; count <= MOST_READS; count++) {
+      const file = await this.#connector.fetch(answerLimitMs)
+      if (file.succeeded) {
+        const { blobBody } = file
+        if ((former && isSameFile(blobBody, former)) || (await isIntactZip(blobBody))) return file
+        former = blobBody
+      } else if (!file.isOvertaken) {
+        // Where a file was read just now, a refusal does not mean "missing".
+        return count > 1 ? toFailure(file.error) : file
+      }
+    }
+    return toFailure(new Error('t5299'))
   }
 
   /** Whether this is the work of our own failed write, which the next one takes back. */
@@ -265,6 +286,7 @@ export class ViewStorage {
   }
 }
 
+const MOST_READS = 3
 const NO_FILE = new Uint8Array()
 /** Until the answer begins. A user waits for the change, and a hung unit would keep him for minutes. */
 const RENEWAL_PATIENCE_MS = 60_000

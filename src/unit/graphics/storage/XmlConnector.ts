@@ -34,6 +34,8 @@ const CODES_OF_OTHER_TROUBLE = [
   XmlErrorCode.COMMUNICATION_ERROR,
 ].map(Number)
 
+const BEYOND_THE_END = Number(XmlErrorCode.INVALID_OFFSET)
+
 /** Keeps the views in a file on the login unit. */
 export class XmlConnector implements StorageConnector<ChunkedZip> {
   readonly #filename: string
@@ -62,7 +64,8 @@ export class XmlConnector implements StorageConnector<ChunkedZip> {
       return { succeeded: true, blobBody: await base64ToBytesInTurns(pieces) }
     } catch (error) {
       if (!isFirstPiece || !isXmlError(error) || CODES_OF_OTHER_TROUBLE.includes(error.code)) {
-        return logFailure('XML connector FETCH', error)
+        const isOvertaken = !isFirstPiece && isXmlError(error) && error.code === BEYOND_THE_END
+        return { ...logFailure('XML connector FETCH', error), isOvertaken }
       }
       const confirmMissing = () => this.#expectRefusal(error)
       return { succeeded: false, error, isMissing: true, confirmMissing }

@@ -10,6 +10,8 @@ export type FetchResult =
       isMissing?: boolean
       /** Where "missing" is only likely: fails unless a second look says the same. */
       confirmMissing?: () => Promise<void>
+      /** Somebody has stored a shorter file in the middle of the read. */
+      isOvertaken?: boolean
     }
 
 /** The place where a site's views lie, as one file. Only `connect` fails; the others tell. */

@@ -12,8 +12,10 @@ import { readZip } from '../../../../testing/readZip'
 import { XmlErrorCode } from '../../wire/errorCodes'
 import { readVizFiles } from '../vizFiles'
 import { changeViews } from './changeViews'
+import type { FetchResult } from './connector'
+import { ZipViewConvertor } from './convertors'
 import { openAzureStorage, openXmlStorage } from './openStorage'
-import type { ViewStorage } from './ViewStorage'
+import { ViewStorage } from './ViewStorage'
 
 const KEY = macAddressOf(0)
 const PATH = `user/${STORAGE_NAME}`
@@ -26,6 +28,31 @@ beforeEach(() => void warn.mockReset().mockImplementation(() => {}))
 const namesOf = (storage: ViewStorage) => storage.getViews().map(({ name }) => name)
 const namesIn = (zip?: Buffer) =>
   zip && Object.values(readZip(zip)).map((entry) => JSON.parse(entry.toString()).name)
+
+/** Without its checksum, as where somebody has changed the name in the middle of the read. */
+function mixtureNamed(name: string) {
+  const zip = Buffer.from(zipSync({ 'a/view.json': Buffer.from('{"name":"Floor"}') }, { level: 0 }))
+  zip.write(name, zip.indexOf('Floor'))
+  return { succeeded: true, blobBody: zip } as const
+}
+
+const REFUSAL = { succeeded: false, error: new Error('No such file'), isMissing: true } as const
+
+test.each<[string, FetchResult[], string | string[]]>([
+  ['whole at last', [mixtureNamed('Fl..r'), mixtureNamed('Fl.or'), mixtureNamed('Floor')], 'Floor'],
+  ['twice alike', [mixtureNamed('Porch'), mixtureNamed('Porch')], 'Porch'],
+  ['another each time', ['1....', '2....', '3....'].map(mixtureNamed), ['t5299']],
+  ['gone at the second look', [mixtureNamed('Fl..r'), REFUSAL], ['No such file']],
+])('a damaged file that comes %s', async (_, reads, outcome) => {
+  const fetch = vi.fn<() => Promise<FetchResult>>()
+  for (const read of reads) fetch.mockResolvedValueOnce(read)
+  const connector = { fetch, connect: vi.fn(), put: vi.fn(), delete: vi.fn() }
+  const opening = ViewStorage.initStorage(connector, new ZipViewConvertor())
+
+  if (Array.isArray(outcome)) await expect(opening).rejects.toThrow(outcome[0])
+  else expect(namesOf(await opening)).toEqual([outcome])
+  expect(fetch).toHaveBeenCalledTimes(reads.length)
+})
 
 describe('on the unit', () => {
   async function onUnit(site = oneUnitSite()) {
@@ -125,6 +152,24 @@ describe('on the unit', () => {
     main.files.set(PATH, Buffer.from(content))
 
     await expect(open()).rejects.toThrow('t5012')
+  })
+
+  test.each([
+    ['as long', LARGE_DRAWING.replaceAll('Kühl', 'Wärm')],
+    ['shorter', '[]'],
+    ['longer', LARGE_DRAWING.replaceAll('Kühl', 'Wärmer')],
+  ])('a file that becomes another in the middle of its read, %s, is read again', async (_, xml) => {
+    const { main, open, storage } = await withStoredView()
+    const reader = await open()
+    main.log.length = 0
+    const release = main.hold({ action: 'get_file', after: 2, times: 2 })
+    const readings = [open(), changeViews(reader, () => reader.addView('Roof')).then(() => reader)]
+    await vi.waitUntil(() => main.commands('get_file').length === 4)
+    for (const view of storage.getViews()) view.xml = xml
+    await storage.update()
+    release()
+
+    for (const { views } of await Promise.all(readings)) expect(views[0]?.xml === xml).toBe(true)
   })
 
   test('updates wait for each other, and each writes the views as they then are', async () => {
