@@ -77,6 +77,32 @@ export async function measureEqualPoll({ page, site }: App): Promise<Figure[]> {
   ]
 }
 
+/** On a site of units that are all alike, so that each poll goes to all of them but the first. */
+export async function measureManyUnits(app: App): Promise<Figure[]> {
+  const { page, site } = app
+  let errorCount = 0
+  page.on('pageerror', () => errorCount++)
+  await page.goto(app.url)
+  await logIn(app)
+  await page.waitForTimeout(POLL_TURN_MS)
+
+  for (const unit of site.units) unit.log.length = 0
+  await page.waitForTimeout(2 * POLL_TURN_MS)
+  const polled = site.units.slice(1).map(({ log }) => new Set(log.map(({ action }) => action)))
+  const kinds = new Set(polled.flatMap((actions) => [...actions]))
+  const endedCount = polled.reduce((sum, { size }) => sum + kinds.size - size, 0)
+  if (kinds.size === 0) throw new Error('The units were not polled')
+
+  return [
+    {
+      name: `Errors in the page at the login to ${polled.length + 1} units`,
+      value: errorCount,
+      aim: 0,
+    },
+    { name: '  polls that have ended with it', value: endedCount, aim: 0 },
+  ]
+}
+
 /** In the maximised refrigeration tile: first as a wheel does, then as the scroll bar's thumb does. */
 export async function measureScrolling(app: App): Promise<Figure[]> {
   await app.page.goto(app.url)

@@ -10,7 +10,7 @@ import { findChromium, TEST_CHROMIUM_ARGUMENTS } from '../scripts/programs.mjs'
 import { withLargeView } from '../simulator/graphics/siteGraphics'
 import { startPageServer } from '../simulator/http/pages'
 import type { SiteRecord } from '../simulator/records'
-import { largeSite, longListSite } from '../simulator/sites/largeSite'
+import { largeSite, longListSite, manyUnitSite } from '../simulator/sites/largeSite'
 import { oneUnitSite } from '../simulator/sites/smallSites'
 import { withForeignUsers } from '../simulator/sites/users'
 import { startSite } from '../simulator/startSite'
@@ -18,7 +18,13 @@ import { longAlarmListSite, measureAlarms } from './alarms'
 import { measureCanvas } from './canvas'
 import { longMenuSite, measureConfiguration } from './configuration'
 import { measureCopySearch } from './copyWizard'
-import { measureEqualPoll, measureGermanLogin, measureLogin, measureScrolling } from './dashboard'
+import {
+  measureEqualPoll,
+  measureGermanLogin,
+  measureLogin,
+  measureManyUnits,
+  measureScrolling,
+} from './dashboard'
 import { longLogSite, measureDiagnostics } from './diagnostics'
 import { manyEdfFilesSite, measureEdfTable } from './edf'
 import { measureEquipment, measureLiveEquipmentList } from './equipment'
@@ -58,6 +64,7 @@ const replyHandling: Measure = (app) => measureReplyHandling(app, folder)
 const RUNS: [name: string, site: () => SiteRecord, measures: Measure[]][] = [
   ['dashboard', largeSite, [firstLoad, measureLogin, measureEqualPoll, replyHandling]],
   ['dashboard', longListSite, [measureScrolling]],
+  ['units', manyUnitSite, [measureManyUnits]],
   ['languages', () => withForeignUsers(largeSite()), [measureGermanLogin]],
   ['configuration', longMenuSite, [measureConfiguration, measureStaging]],
   ['alarms', longAlarmListSite, [measureAlarms]],

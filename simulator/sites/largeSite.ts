@@ -21,6 +21,18 @@ export function largeSite(seed = 1): SiteRecord {
   }
 }
 
+/** For measuring: 60 small units, all alike. */
+export function manyUnitSite(): SiteRecord {
+  const unit = (place: number): UnitRecord => ({
+    name: `Hall ${place + 1}`,
+    security: 'migration',
+    hvac: numbered('RTU', 2),
+    sensors: numbered('Room sensor', 2),
+  })
+  const others = Array.from({ length: 59 }, (_, index) => unit(index + 1))
+  return { storeName: 'Northfield Trade Fair', units: [unit(0), ...others] }
+}
+
 /** For measuring: one unit whose refrigeration list has 10,000 rows. */
 export function longListSite(): SiteRecord {
   const racks = numbered('Rack', 100).map(({ name }) => ({

@@ -1,5 +1,6 @@
 import { type ReactNode, useCallback, useEffect, useMemo, useState } from 'react'
 import { unstable_serialize } from 'swr'
+import { nextTask } from '@/lib/pause'
 import { isLoginUnit } from '@/unit/site/storedUnits'
 import { getDeviceCounts, type UnitRecord } from '@/unit/site/unitRecord'
 import { listUnreadUnits } from '@/unit/site/unitsState'
@@ -63,17 +64,30 @@ export function useUnitPolls<const Key extends readonly unknown[], Answer extend
   const id = unstable_serialize(key)
   const [held, hold] = useState({ id, byUnit: new Map<string, UnitState<Answer>>() })
   const { isLive } = options
-  if (held.id !== id && !isLive) hold({ id, byUnit: new Map() })
+  if (held.id !== id) hold({ id, byUnit: isLive ? held.byUnit : new Map() })
   const keptStates = [...held.byUnit].filter(([address]) => isWanted(address))
   if (isLive && keptStates.length < held.byUnit.size) hold({ id, byUnit: new Map(keptStates) })
-  const report = useCallback(
-    (address: string, state: UnitState<Answer>) =>
+  const report = useMemo(() => {
+    const news = new Map<string, UnitState<Answer>>()
+    function draw() {
+      const reported = [...news]
+      news.clear()
       hold((held) => {
-        const data = isLive ? (state.data ?? held.byUnit.get(address)?.data) : state.data
-        return { ...held, byUnit: new Map(held.byUnit).set(address, { ...state, data }) }
-      }),
-    [isLive],
-  )
+        if (held.id !== id) return held
+        const byUnit = new Map(held.byUnit)
+        for (const [address, state] of reported) {
+          const data = isLive ? (state.data ?? byUnit.get(address)?.data) : state.data
+          byUnit.set(address, { ...state, data })
+        }
+        return { id, byUnit }
+      })
+    }
+    // Drawn one by one, the first answers of 20 units are more updates in a row than React allows.
+    return (address: string, state: UnitState<Answer>) => {
+      if (news.size === 0) void nextTask().then(draw)
+      news.set(address, state)
+    }
+  }, [id, isLive])
 
   const states = units.map((unit) => ({ unit, ...held.byUnit.get(unit.unit_addr) }))
   const failed = states.filter(({ isFailing }) => isFailing).map(({ unit }) => unit)
