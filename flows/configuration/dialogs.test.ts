@@ -182,6 +182,7 @@ describe('the address of a point', () => {
       [en.t23, '100'],
       [en.t23, '12abc'],
       [en.t24, '1,5'],
+      [en.t24, '1.000'],
       [en.t35, ''],
     ] as const) {
       await dialog.field(label).fill(typed)

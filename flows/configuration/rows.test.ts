@@ -186,8 +186,8 @@ test('what is no number within the limits is refused, not corrected', async ({ o
 
   for (const [name, texts, reason] of [
     ['Setpoint', ['25.01', '-5,01', '12abc', '1,000'], 'Enter a value from -5 to 25.'],
-    ['Delay', ['1.5'], 'Enter a value from 0 to 100.'],
-    ['Node', ['-1', '1x'], en.t3786],
+    ['Delay', ['1.5', '12.000', '1,000'], 'Enter a value from 0 to 100.'],
+    ['Node', ['-1', '1x', '1.0'], en.t3786],
   ] as const) {
     const { button, input, undo } = row(name)
     await button.click()

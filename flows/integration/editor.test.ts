@@ -160,6 +160,15 @@ test('a number goes into the file as it was typed, or the file is held back', as
   await editor.button('Export EDF').click()
   expect(await editor.summary.innerText()).toBe(en.t3277)
   expect(await editor.field('parameters.2.max').inputValue()).toBe('1,000')
+  for (const [text, message] of [
+    ['1.000', en.t5250],
+    ['1.5', en.t5250],
+    ['-7', en.t3786],
+  ] as const) {
+    await type('parameters.2.address', text)
+    expect(await editor.field('parameters.2.address').inputValue()).toBe(text)
+    expect(await editor.errorOf('parameters.2.address').innerText()).toBe(message)
+  }
 
   await type('parameters.2.address', '200')
   await type('parameters.2.min', '5')

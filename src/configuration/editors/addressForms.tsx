@@ -2,7 +2,7 @@ import { type ComponentProps, useId, useState } from 'react'
 import { useTranslation } from 'react-i18next'
 import { useLocation } from 'react-router'
 import { Alert } from '@/design/foundation/feedback/Alert'
-import { parseTypedNumber } from '@/design/foundation/inputs/numberRules'
+import { parseWholeNumber } from '@/design/foundation/inputs/numberRules'
 import { TextInput } from '@/design/foundation/inputs/TextInput'
 import { SelectInput } from '@/design/foundation/select/SelectInput'
 import { styled } from '@/design/foundation/styling/styled'
@@ -153,8 +153,8 @@ export function NamedValueAddressForm({ frame, group, tried, onSave }: AddressFo
 
 /** Nothing is clamped or cut: a slip of the finger would move the point to another's address. */
 function toWholeNumber(typed: string, max: number): string | undefined {
-  const number = parseTypedNumber(typed) ?? Number.NaN
-  return Number.isInteger(number) && number >= MIN && number <= max ? String(number) : undefined
+  const number = parseWholeNumber(typed) ?? Number.NaN
+  return number >= MIN && number <= max ? String(number) : undefined
 }
 
 interface FieldProps {

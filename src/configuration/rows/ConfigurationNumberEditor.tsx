@@ -1,5 +1,10 @@
 import { useTranslation } from 'react-i18next'
-import { fixedText, parseTypedNumber, steppedValue } from '@/design/foundation/inputs/numberRules'
+import {
+  fixedText,
+  parseTypedNumber,
+  parseWholeNumber,
+  steppedValue,
+} from '@/design/foundation/inputs/numberRules'
 import { getNumberRules, getUnitText } from '@/unit/menus/itemValues'
 import { InlineEditor, type Verdict } from './InlineEditor'
 import { RowInput } from './RowInput'
@@ -15,13 +20,13 @@ export function ConfigurationNumberEditor({ item, htmlId, onSave }: EditorProps)
   const { field, min, max, precision } = rules
   const storedText = item[field]
   const stored = parseTypedNumber(storedText ?? '')
+  const parse = rules.isInteger ? parseWholeNumber : parseTypedNumber
   if (storedText && stored === undefined) return <ValueText value={item.value} />
 
   function judge(typed: string): Verdict {
     if (!typed.trim()) return undefined
-    const number = parseTypedNumber(typed)
-    const isFraction = rules.isInteger && !Number.isInteger(number)
-    if (number === undefined || isFraction || number < min || number > max) {
+    const number = parse(typed)
+    if (number === undefined || number < min || number > max) {
       return { refusal: t('t3774', { minAddr: min, maxAddr: max }) }
     }
     if (number === stored) return undefined
@@ -46,7 +51,7 @@ export function ConfigurationNumberEditor({ item, htmlId, onSave }: EditorProps)
           role="spinbutton"
           aria-valuemin={min}
           aria-valuemax={max}
-          aria-valuenow={parseTypedNumber(input.value)}
+          aria-valuenow={parse(input.value)}
           // The number pad of a phone has no minus.
           inputMode={min < 0 ? 'text' : 'decimal'}
           suffix={getUnitText(item)}
@@ -55,7 +60,7 @@ export function ConfigurationNumberEditor({ item, htmlId, onSave }: EditorProps)
             const direction = STEP_DIRECTIONS[event.key]
             if (!direction) return
             event.preventDefault()
-            const stepped = steppedValue(parseTypedNumber(input.value), direction, rules)
+            const stepped = steppedValue(parse(input.value), direction, rules)
             setText(String(fixedText(stepped, rules)))
           }}
         />

@@ -1,6 +1,6 @@
 import type { SyntheticEvent } from 'react'
 import { useTranslation } from 'react-i18next'
-import { parseTypedNumber } from '@/design/foundation/inputs/numberRules'
+import { parseWholeNumber } from '@/design/foundation/inputs/numberRules'
 import { useAuth } from '@/runtime/session/AuthProvider'
 import { isCurrentUserPasswordItem, isPasswordItem, maskPassword } from '@/unit/menus/itemAccess'
 import { getMaxLength } from '@/unit/menus/itemValues'
@@ -69,7 +69,7 @@ export function PlainAddressEditor({ item, htmlId, getList, onSave }: EditorProp
 
   function judge(text: string): Verdict {
     if (!text.trim()) return undefined
-    const node = parseTypedNumber(text)
+    const node = parseWholeNumber(text)
     if (node === undefined || node < 0 || !Number.isSafeInteger(node)) {
       return { refusal: t('t3786') }
     }

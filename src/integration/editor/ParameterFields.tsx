@@ -9,6 +9,7 @@ import {
 } from '../description/enumerations'
 import { tagsOfCategory } from '../description/tags'
 import {
+  AddressField,
   CheckField,
   MultiSelectField,
   NumberField,
@@ -47,7 +48,7 @@ function ParameterRow({ path, onRemove }: RowProps) {
   return (
     <>
       <FieldLine>
-        <NumberField name={`${path}.address`} label={t('t3250')} />
+        <AddressField name={`${path}.address`} label={t('t3250')} />
         <TextField name={`${path}.description`} label={t('t76')} span={2} />
         <SelectField
           name={`${path}.storageType`}

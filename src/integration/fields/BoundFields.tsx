@@ -3,7 +3,7 @@ import { useTranslation } from 'react-i18next'
 import { CheckLine } from '@/design/components/fields/CheckLine'
 import { Tooltip, type TooltipPlacement } from '@/design/foundation/feedback/Tooltip'
 import { InputNumber } from '@/design/foundation/inputs/InputNumber'
-import { parseScientificNumber } from '@/design/foundation/inputs/numberRules'
+import { parseScientificNumber, parseWholeNumber } from '@/design/foundation/inputs/numberRules'
 import { TextInput, type TextInputProps } from '@/design/foundation/inputs/TextInput'
 import { SelectInput } from '@/design/foundation/select/SelectInput'
 import { Span } from '@/design/foundation/styling/primitives'
@@ -21,6 +21,11 @@ interface CellProps {
 interface FieldProps extends CellProps {
   name: string
   label?: string
+}
+
+interface NumberRange {
+  min: number
+  max: number
 }
 
 export type AnyOption = Option<number | string>
@@ -48,19 +53,22 @@ const UNFINISHED = /^[+-]?([\d.,]+e[+-]?)?$/i
  * Holds a number, the empty text, or a text that is no number to be taken: that one stays to be
  * corrected, also while its row is out of view, and no file is written before.
  */
-export function NumberField(props: FieldProps & { min?: number; max?: number }) {
-  const { name, label, min = Number.NEGATIVE_INFINITY, max = Number.POSITIVE_INFINITY } = props
+export function NumberField(props: FieldProps & Partial<NumberRange> & { isInteger?: boolean }) {
+  const { name, label, isInteger } = props
+  const { min = Number.NEGATIVE_INFINITY, max = Number.POSITIVE_INFINITY } = props
+  const parse = isInteger ? parseWholeNumber : parseScientificNumber
   const { t } = useTranslation()
   const { value = '', change, message } = useField<NumberEntry>(name)
   const [hasFocus, setFocus] = useState(false)
   const isRefused = isWrongNumber(value) && !(hasFocus && UNFINISHED.test(String(value)))
-  const isNumber = parseScientificNumber(String(value)) !== undefined
-  const refusal = isNumber ? t('t3774', { minAddr: min, maxAddr: max }) : t('t5250')
+  const isNumber = parse(String(value)) !== undefined
+  const range = max === Number.POSITIVE_INFINITY ? 't3786' : 't3774'
+  const refusal = isNumber ? t(range, { minAddr: min, maxAddr: max }) : t('t5250')
   // A new row's 0 stands for none where a number has to be larger.
   const shown = value === 0 && min > 0 ? '' : value
 
   function take(typed: number | string | undefined = '') {
-    const number = parseScientificNumber(String(typed))
+    const number = parse(String(typed))
     const isTaken = number !== undefined && number >= min && number <= max
     const entry = isTaken ? number : String(typed)
     // It also reports when the user merely passes through.
@@ -70,7 +78,7 @@ export function NumberField(props: FieldProps & { min?: number; max?: number }) 
   return (
     <FieldCell {...props}>
       <InputNumber
-        {...{ name, label }}
+        {...{ name, label, isInteger }}
         isStrict
         error={errorOf(isRefused ? refusal : message)}
         min={Number.NEGATIVE_INFINITY}
@@ -85,6 +93,11 @@ export function NumberField(props: FieldProps & { min?: number; max?: number }) 
       />
     </FieldCell>
   )
+}
+
+/** For a register, a coil or a node: never a fraction, and never below 0. */
+export function AddressField(props: FieldProps & Partial<NumberRange>) {
+  return <NumberField min={0} {...props} isInteger />
 }
 
 export interface SelectFieldProps extends FieldProps {

@@ -11,7 +11,13 @@ import {
   optionsOf,
   WordOrderConversion,
 } from '../description/enumerations'
-import { CheckField, NumberField, SelectField, TextField } from '../fields/BoundFields'
+import {
+  AddressField,
+  CheckField,
+  NumberField,
+  SelectField,
+  TextField,
+} from '../fields/BoundFields'
 import { Controls, FieldLine, SectionHeading } from '../fields/layout'
 import { RemoveButton, RowList, type RowProps } from '../fields/RowList'
 import { useFormValue } from '../fields/useField'
@@ -62,7 +68,7 @@ function ParameterRow({ path, onRemove }: RowProps) {
   return (
     <>
       <FieldLine>
-        <NumberField name={`${path}.address`} label={t('t57')} tooltip={t('t933')} />
+        <AddressField name={`${path}.address`} label={t('t57')} tooltip={t('t933')} />
         <TextField name={`${path}.description`} label={t('t132')} />
         <SelectField name={`${path}.storageType`} label={t('t934')} options={STORAGE_TYPES} />
         <SelectField name={`${path}.unit`} label={t('t223')} options={UNITS} />
@@ -100,7 +106,7 @@ function AlarmRow({ path, onRemove }: RowProps) {
   const isRegister = useIsRegister(path)
   return (
     <FieldLine>
-      <NumberField name={`${path}.address`} label={t('t942')} />
+      <AddressField name={`${path}.address`} label={t('t942')} />
       <TextField name={`${path}.name`} label={t('t76')} span={2} />
       <SelectField
         name={`${path}.messageType`}

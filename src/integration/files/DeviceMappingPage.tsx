@@ -3,7 +3,7 @@ import { Button } from '@/design/foundation/buttons/Button'
 import { type AddressMap, MappedDeviceKind, writeAddressMapFile } from '../description/addressMap'
 import { optionsOf } from '../description/enumerations'
 import { findWrongNumbers } from '../description/wrongNumbers'
-import { NumberField, SelectField } from '../fields/BoundFields'
+import { AddressField, SelectField } from '../fields/BoundFields'
 import { EditorFrame } from '../fields/EditorFrame'
 import { FieldLine, SectionHeading } from '../fields/layout'
 import { RowList, type RowProps } from '../fields/RowList'
@@ -40,7 +40,7 @@ function AddressMapFields({ path }: RowProps) {
   return (
     <FieldLine maxWidth={600}>
       <SelectField name={`${path}.device`} label={t('t932')} options={DEVICE_KINDS} span={1.4} />
-      <NumberField name={`${path}.address`} label={t('t57')} min={1} max={200} span={0.7} />
+      <AddressField name={`${path}.address`} label={t('t57')} min={1} max={200} span={0.7} />
     </FieldLine>
   )
 }

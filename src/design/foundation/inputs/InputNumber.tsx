@@ -68,6 +68,7 @@ export function InputNumber(props: InputNumberProps) {
     formatter,
     parser,
     isStrict,
+    isInteger,
     onPressEnter,
     focusOnUpDown = true,
     isDisabled: disabled,
@@ -76,7 +77,10 @@ export function InputNumber(props: InputNumberProps) {
     ...box
   } = props
   const { size, label, startInputAddon, endInputAddon, readOnly, error, autoFocus } = box
-  const rules = { min, max, step, precision, decimalSeparator, formatter, parser, isStrict }
+  const rules = {
+    ...{ min, max, step, precision, decimalSeparator },
+    ...{ formatter, parser, isStrict, isInteger },
+  }
   const owner = { isControlled: 'value' in props, value, defaultValue, autoFocus, onChange }
   const field = useNumberState(owner, rules)
   const { state } = field

@@ -41,6 +41,11 @@ test.each([
     ...{ reported: typed, committed: typed },
   })),
   { typed: '-1,5', rules: { isStrict: true }, reported: -1.5, committed: -1.5 },
+  ...['1.000', '1.5', '1,5', '12.', '1,000,000', '1e3'].map((typed) => ({
+    ...{ typed, rules: { isStrict: true, isInteger: true } },
+    ...{ reported: typed, committed: typed },
+  })),
+  { typed: '40001', rules: { isStrict: true, isInteger: true }, reported: 40001, committed: 40001 },
 ])('"$typed" typed over a held 7', ({ typed, reported, committed, ...given }) => {
   const rules = rulesWith(given.rules)
   const text = cleanTypedText(typed, rules)

@@ -15,6 +15,8 @@ export interface NumberRules {
    * refuse it. Otherwise the number that it begins with counts.
    */
   isStrict?: boolean
+  /** With `isStrict`, for what is a whole number by nature: see `parseWholeNumber`. */
+  isInteger?: boolean
 }
 
 /** Longer texts would lose digits as numbers, under the fingers of whoever is typing them. */
@@ -35,7 +37,12 @@ export function parseTypedNumber(typed: string) {
 
 /** The same, where a value may be very large or small: "3.4e38" is a number here. */
 export function parseScientificNumber(typed: string) {
-  return toWholeNumber(withDecimalPoint(withPlainSigns(typed)))
+  return toFiniteNumber(withDecimalPoint(withPlainSigns(typed)))
+}
+
+/** For an address or a count: "1.000" is a thousand to most, and never meant as 1. */
+export function parseWholeNumber(typed: string) {
+  return /[.,\u3002]/.test(typed) ? undefined : parseTypedNumber(typed)
 }
 
 /**
@@ -54,7 +61,7 @@ export function cleanTypedText(typed: string, rules: NumberRules) {
 
 /** What the owner is told while the user types: unclamped, and the text while it is incomplete. */
 export function typedValue(editText: string, rules: NumberRules) {
-  const text = withDecimalPoint(editText)
+  const text = rules.isInteger ? editText : withDecimalPoint(editText)
   return text.length > LONGEST_EXACT_TEXT ? text : toNumber(text, rules)
 }
 
@@ -66,7 +73,7 @@ export function shownText(value: NumberValue, { formatter, decimalSeparator }: N
 }
 
 export function fixedText(value: NumberValue, rules: NumberRules) {
-  if (isIncomplete(value)) return Number.isNaN(value) ? undefined : value
+  if (isIncomplete(value, rules)) return Number.isNaN(value) ? undefined : value
   return Number(value).toFixed(displayDecimals(value, 1, rules))
 }
 
@@ -77,9 +84,9 @@ export function boundedValue(value: NumberValue, rules: NumberRules) {
 
 export function clamp(
   value: NumberValue,
-  { min, max = Number.POSITIVE_INFINITY, isStrict }: NumberRules,
+  { min, max = Number.POSITIVE_INFINITY, ...reading }: NumberRules,
 ) {
-  const number = numberIn(value, isStrict)
+  const number = numberIn(value, reading)
   if (number === undefined) return value
   // Not `Math.min` and `Math.max`: a bound that could not be read would wipe the value.
   const raised = number < min ? min : number
@@ -89,19 +96,19 @@ export function clamp(
 /** What an edit text stands for; one that is no number falls back on the held value, or stays. */
 export function currentValidValue(text: NumberValue, held: NumberValue, rules: NumberRules) {
   if (text === '') return text
-  const isNumber = numberIn(text, rules.isStrict) !== undefined
+  const isNumber = numberIn(text, rules) !== undefined
   return isNumber || rules.isStrict ? boundedValue(text, rules) : toNumber(held, rules)
 }
 
 /** What the owner is told of a valid value. */
-export function committedValue(valid: NumberValue, { isStrict }: NumberRules) {
-  return numberIn(valid, isStrict) ?? ((isStrict && valid) || undefined)
+export function committedValue(valid: NumberValue, rules: NumberRules) {
+  return numberIn(valid, rules) ?? ((rules.isStrict && valid) || undefined)
 }
 
 /** One arrow-key step of `ratio` times the step, down when negative; nothing from a mere text. */
 export function steppedValue(from: NumberValue, ratio: number, rules: NumberRules) {
   const value = from || 0
-  if (isIncomplete(value)) return undefined
+  if (isIncomplete(value, rules)) return undefined
   const decimals = displayDecimals(value, Math.abs(ratio), rules)
   const factor = 10 ** decimals
   const sum = (factor * Number(value) + factor * Number(rules.step) * ratio) / factor
@@ -125,12 +132,13 @@ export function leadingNumber(value: NumberValue) {
   return Number.isFinite(number) && !text.includes(',') ? number : undefined
 }
 
-function numberIn(value: NumberValue, isStrict: boolean | undefined) {
-  return isStrict && typeof value === 'string' ? parseScientificNumber(value) : leadingNumber(value)
+function numberIn(value: NumberValue, { isStrict, isInteger }: Partial<NumberRules>) {
+  if (!isStrict || typeof value !== 'string') return leadingNumber(value)
+  return isInteger ? parseWholeNumber(value) : parseScientificNumber(value)
 }
 
 /** Unlike `Number`, this takes neither "0x10" nor the empty text. */
-function toWholeNumber(text: string) {
+function toFiniteNumber(text: string) {
   const number = /^[+-]?(\d+\.?\d*|\.\d+)(e[+-]?\d+)?$/i.test(text) ? Number(text) : Number.NaN
   return Number.isFinite(number) ? number : undefined
 }
@@ -150,13 +158,15 @@ function withDecimalPoint(text: string) {
   return /^[^.,]*,[^.,]*$/.test(text) ? text.replace(',', '.') : text
 }
 
-function isIncomplete(value: NumberValue) {
+function isIncomplete(value: NumberValue, { isInteger }: NumberRules) {
+  if (isInteger && typeof value === 'string') return parseWholeNumber(value) === undefined
   const text = String(value ?? '').trim()
-  return text.endsWith('.') || toWholeNumber(text) === undefined
+  return text.endsWith('.') || toFiniteNumber(text) === undefined
 }
 
-function toNumber(value: NumberValue, { precision }: NumberRules) {
-  if (isIncomplete(value)) return value
+function toNumber(value: NumberValue, rules: NumberRules) {
+  const { precision } = rules
+  if (isIncomplete(value, rules)) return value
   if (precision === undefined) return Number(value)
   return shiftPoint(Math.round(shiftPoint(Number(value), precision)), -precision)
 }
