@@ -1,6 +1,10 @@
 import { expect } from 'vitest'
-import { threeUnitSite, twoUnitSite } from '../simulator/sites/smallSites'
+import en from '@/runtime/messages/en.json'
+import { menuSite, threeUnitSite, twoUnitSite } from '../simulator/sites/smallSites'
 import { alarmList } from './pages/alarms'
+import { configurationPage } from './pages/configuration'
+import { stagingDialog, subView } from './pages/configurationDialogs'
+import { configurationRows } from './pages/configurationRows'
 import { dashboardOf } from './pages/dashboard'
 import { loginPage, submitLogin } from './pages/loginPage'
 import { mainLayout } from './pages/mainLayout'
@@ -101,6 +105,73 @@ test.for([
     await inTime(app, () => list.row('Frost').getByText('Unit: 1').count()).toBe(1)
     await list.row('Smoke').getByText('Unit: 2').waitFor()
     await alarmWarning.waitFor({ state: 'detached' })
+  },
+)
+
+test.for([
+  {
+    opened: 'a sub-view',
+    route: '/configuration/20091-6/20079-1/20071-0',
+    action: 'write_list',
+    async open({ page }: App) {
+      await configurationRows(page).row('Rail heat').button.click()
+      const { switch: override } = subView(page, 'Rail heat').row('Manual override')
+      await override.waitFor()
+      return () => override.click()
+    },
+  },
+  {
+    opened: 'a staging pattern',
+    route: '/configuration/20091-5/20083-1/20059-0',
+    action: 'write_patterns',
+    async open({ page }: App) {
+      await configurationRows(page).row('Staging pattern').button.click()
+      const { button, ok } = stagingDialog(page)
+      await button(1, 3).click()
+      return () => ok.click()
+    },
+  },
+  {
+    opened: 'an alarm',
+    route: '/alarms/active',
+    action: 'write_alarm_ack',
+    async open({ page }: App) {
+      await alarmList(page).row('Ice cream').first().click()
+      const acknowledge = page.getByRole('dialog').getByRole('button', { name: en.t14 })
+      await acknowledge.waitFor()
+      return () => acknowledge.click()
+    },
+  },
+])(
+  '$opened stays with its unit when that changes its address with another',
+  async ({ route, open, action }, { enterApp }) => {
+    // Without sessions: one that was lost would end the login.
+    const site = menuSite({ security: 'compatible' }, { security: 'compatible' })
+    site.units.push({ ...site.units[1], name: 'Bakery', alarms: [] })
+    const app = await enterApp(route, { site, prepare: ({ page }) => page.clock.install() })
+    const [main, annex, bakery = annex] = app.site.units
+    if (route.startsWith('/configuration')) {
+      await configurationPage(app.page).chooseUnit('Annex')
+      await app.page.goto(`${app.url}#${route}`)
+    }
+    const save = await open(app)
+
+    const [ports, loads] = [[annex.port, bakery.port] as const, countLoads(main)]
+    const looks = () => main.commands('read_units').length
+    const before = looks()
+    for (const unit of [annex, bakery]) unit.restart(Infinity)
+    await inTime(app, looks).toBeGreaterThan(before)
+    await annex.move()
+    await bakery.move(ports[0])
+    await annex.move(ports[1])
+    for (const unit of [annex, bakery]) unit.recover()
+    await inTime(app, () => countLoads(main)).toBeGreaterThan(loads)
+    for (let turn = 0; turn < 4; turn++) await app.page.clock.fastForward(6_000)
+
+    await save()
+    await expect
+      .poll(() => [annex, bakery].map((unit) => unit.commands(action).length))
+      .toEqual([1, 0])
   },
 )
 

@@ -9,16 +9,22 @@ import { sessionStore } from '@/lib/stores'
 import en from '@/runtime/messages/en.json'
 import { AppStateProvider } from '@/runtime/session/AppStateProvider'
 import { AuthProvider } from '@/runtime/session/AuthProvider'
+import { UnitsDispatchContext, UnitsStateContext } from '@/runtime/site/UnitProvider'
 import type { ReadList } from '@/unit/menus/itemChanges'
 import type { ConfigurationItem } from '@/unit/menus/listItem'
 import type { UnitRecord } from '@/unit/site/unitRecord'
+import { LoadState } from '@/unit/site/unitsState'
 import { ConfigurationProvider } from '../state/ConfigurationProvider'
 import { ConfigurationListItem } from './ConfigurationListItem'
 import { itemByTabRenderers } from './itemRenderers'
 import type { ItemRenderer, SaveListItem } from './rowTypes'
 
 const USER = { user: 'Supervisor', password: 'secret', authtype: '4194303' }
-const UNIT = { unit_addr: '0' } as UnitRecord
+const UNIT: UnitRecord = { unit_addr: '0' }
+const SITE = {
+  ...{ loadState: LoadState.DONE, units: [UNIT] },
+  ...{ failedNetworks: [], unauthorizedNetworks: [] },
+}
 
 const VALUE = { eda: '1', ef: '0', type: '0' }
 const NAME = { ...VALUE, li: '0', name: 'Name', token: '0|{Name}', value: 'Dairy' }
@@ -42,20 +48,24 @@ async function showRows(items: ConfigurationItem[], firstProps: Props = {}) {
       <ThemeProvider theme={defaultTheme}>
         <AppStateProvider>
           <AuthProvider user={USER}>
-            <ConfigurationProvider>
-              {items.map((item, position) => (
-                <ConfigurationListItem
-                  key={position}
-                  htmlId={`row-${position}`}
-                  item={item}
-                  list={{ unit: UNIT, menuId: '20081-0', items, ...list }}
-                  isEditable
-                  isAuthorized
-                  onSave={(...args) => onSave(...args)}
-                  {...props}
-                />
-              ))}
-            </ConfigurationProvider>
+            <UnitsDispatchContext value={() => {}}>
+              <UnitsStateContext value={SITE}>
+                <ConfigurationProvider>
+                  {items.map((item, position) => (
+                    <ConfigurationListItem
+                      key={position}
+                      htmlId={`row-${position}`}
+                      item={item}
+                      list={{ unit: UNIT, menuId: '20081-0', items, ...list }}
+                      isEditable
+                      isAuthorized
+                      onSave={(...args) => onSave(...args)}
+                      {...props}
+                    />
+                  ))}
+                </ConfigurationProvider>
+              </UnitsStateContext>
+            </UnitsDispatchContext>
           </AuthProvider>
         </AppStateProvider>
       </ThemeProvider>

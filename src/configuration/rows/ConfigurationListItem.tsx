@@ -4,6 +4,7 @@ import { styled } from '@/design/foundation/styling/styled'
 import { bodyText } from '@/design/foundation/theme/bodyText'
 import { lighten } from '@/design/foundation/theme/colors'
 import { isDeepEqual } from '@/lib/equality'
+import { useReachedUnit } from '@/runtime/site/useReachedUnit'
 import { buildDeviceKey } from '@/unit/devices/deviceIds'
 import { isFileListItem } from '@/unit/menus/editTypes'
 import type { ItemChange, ReadList } from '@/unit/menus/itemChanges'
@@ -64,9 +65,10 @@ function getIdentity({ item, list }: ListItemProps): string {
 
 function Row(props: ListItemProps) {
   const { list, onSave, onReset, onEditingChange, handleBrowse, isUpdating, ...drawn } = props
+  const unit = useReachedUnit(list.unit)
   // Set while drawing, since editors read the list then, too.
   const latest = useRef(props)
-  latest.current = props
+  latest.current = unit === list.unit ? props : { ...props, list: { ...list, unit } }
 
   const [{ keepRow, ...callbacks }] = useState(() => {
     let users = 0

@@ -9,12 +9,12 @@ import type { ModalProps } from '@/runtime/modals/ModalProvider'
 import { useAuth } from '@/runtime/session/AuthProvider'
 import { useUserCommand } from '@/runtime/session/useUserCommand'
 import { useXmlUrl } from '@/runtime/session/useXmlUrl'
+import { useUnit } from '@/runtime/site/UnitProvider'
 import { acknowledgeAlarms } from '@/unit/alarms/siteAlarms'
 import { groupRefsByUnit } from '@/unit/alarms/siteRefs'
-import { getUnitLabelText, type UnitRecord } from '@/unit/site/unitRecord'
+import { getUnitLabelText } from '@/unit/site/unitRecord'
 
 interface AlarmAcknowledgeModalProps extends ModalProps {
-  units: readonly UnitRecord[]
   /** Site-wide references. */
   activeAlarmsRefs: readonly string[]
   isLoading?: boolean
@@ -27,10 +27,11 @@ interface AlarmAcknowledgeModalProps extends ModalProps {
 
 /** Stays open for another try until every alarm has gone through. */
 export function AlarmAcknowledgeModal(props: AlarmAcknowledgeModalProps) {
-  const { isOpen, onClose, units, activeAlarmsRefs, isLoading, unreadUnits = [], onRefresh } = props
+  const { isOpen, onClose, activeAlarmsRefs, isLoading, unreadUnits = [], onRefresh } = props
   const { t } = useTranslation()
   const { url } = useXmlUrl()
   const { user } = useAuth()
+  const { units } = useUnit()
   const { showSuccess, showWarning, showError } = useNotices()
   const [isDone, setDone] = useState(false)
   const [missedRefs, setMissedRefs] = useState<readonly string[]>([])

@@ -15,6 +15,7 @@ import { routes } from '@/runtime/routing/routes'
 import { useAuth } from '@/runtime/session/AuthProvider'
 import { useUserCommand } from '@/runtime/session/useUserCommand'
 import { useXmlUrl } from '@/runtime/session/useXmlUrl'
+import { useReachedUnit } from '@/runtime/site/useReachedUnit'
 import { findAlarmDevice } from '@/unit/alarms/alarmDevice'
 import { type AlarmRecord, ackUnitAlarm } from '@/unit/alarms/alarms'
 import type { UnitRecord } from '@/unit/site/unitRecord'
@@ -27,7 +28,9 @@ interface AlarmInfoModalProps extends ModalProps {
   onRefresh: () => void
 }
 
-export function AlarmInfoModal({ isOpen, onClose, alarm, unit, onRefresh }: AlarmInfoModalProps) {
+export function AlarmInfoModal(props: AlarmInfoModalProps) {
+  const { isOpen, onClose, alarm, onRefresh } = props
+  const unit = useReachedUnit(props.unit)
   const { t } = useTranslation()
   const navigate = useNavigate()
   const { url } = useXmlUrl()

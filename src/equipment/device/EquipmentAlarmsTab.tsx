@@ -19,7 +19,6 @@ import { useFeatureFlag } from '@/runtime/flags/featureHub'
 import { useQueryParams } from '@/runtime/hooks/useQueryParams'
 import { useModal } from '@/runtime/modals/useModal'
 import { StaleWarning } from '@/runtime/page/PollDisplay'
-import { useUnit } from '@/runtime/site/UnitProvider'
 import { type AlarmRecord, AlarmState } from '@/unit/alarms/alarms'
 import { toSiteRef } from '@/unit/alarms/siteRefs'
 import { FILTER_KEY_ALARM_TYPE } from '@/unit/devices/enumerations'
@@ -42,7 +41,6 @@ export function EquipmentAlarmsTab(props: DeviceViewProps) {
 function AlarmCard({ state, ...props }: DeviceViewProps & { state: AlarmState }) {
   const { t } = useTranslation()
   const navigate = useNavigate()
-  const { units } = useUnit()
   const isNarrow = useIsSmallScreen()
   const mayWrite = useFeatureFlag('AlarmManagementWrite')
   const { data: alarms, error, isRefreshing, refresh } = useDeviceAlarms(props, state)
@@ -57,7 +55,6 @@ function AlarmCard({ state, ...props }: DeviceViewProps & { state: AlarmState })
   if (selected.length < ticked.length) setTicked(selected)
 
   const [openAcknowledge] = useModal(AlarmAcknowledgeModal, {
-    units,
     activeAlarmsRefs: selected,
     onRefresh() {
       setTicked([])

@@ -2,6 +2,7 @@ import type { ComponentType } from 'react'
 import { useTranslation } from 'react-i18next'
 import type { ModalProps } from '@/runtime/modals/ModalProvider'
 import { PollDisplay } from '@/runtime/page/PollDisplay'
+import { useReachedUnit } from '@/runtime/site/useReachedUnit'
 import { CopyWizardStep } from '@/unit/menus/enumerations'
 import type { UnitRecord } from '@/unit/site/unitRecord'
 import { buildCopyWizardSteps } from '../window/stepLists'
@@ -38,7 +39,9 @@ interface CopySettingsWizardProps extends ModalProps {
 }
 
 /** Copies the settings of one controller of a unit to others. */
-export function CopySettingsWizard({ unit, isHvac = false, onClose }: CopySettingsWizardProps) {
+export function CopySettingsWizard(props: CopySettingsWizardProps) {
+  const { isHvac = false, onClose } = props
+  const unit = useReachedUnit(props.unit)
   return (
     <RefrigCopyProvider {...{ unit, isHvac, onClose }}>
       <CopySettingsDialog onClose={onClose} />

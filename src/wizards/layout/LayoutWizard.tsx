@@ -1,5 +1,6 @@
 import { useTranslation } from 'react-i18next'
 import type { ModalProps } from '@/runtime/modals/ModalProvider'
+import { useReachedUnit } from '@/runtime/site/useReachedUnit'
 import type { UnitRecord } from '@/unit/site/unitRecord'
 import { WizardWindow } from '../window/WizardWindow'
 import { flowOf } from './flows'
@@ -13,8 +14,9 @@ interface LayoutWizardProps extends ModalProps {
 }
 
 /** Lays out a unit's refrigeration or HVAC plant from a scan of its networks. */
-export function LayoutWizard({ unit, isHvac, onClose }: LayoutWizardProps) {
+export function LayoutWizard({ isHvac, onClose, ...props }: LayoutWizardProps) {
   const { t } = useTranslation()
+  const unit = useReachedUnit(props.unit)
   const { texts, testIds } = flowOf(isHvac)
   return (
     <RefrigLayoutProvider {...{ unit, isHvac }}>

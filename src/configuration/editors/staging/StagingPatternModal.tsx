@@ -10,6 +10,7 @@ import { useNotices } from '@/runtime/hooks/useNotices'
 import { useAuth } from '@/runtime/session/AuthProvider'
 import { useUserCommand } from '@/runtime/session/useUserCommand'
 import { useXmlUrl } from '@/runtime/session/useXmlUrl'
+import { useReachedUnit } from '@/runtime/site/useReachedUnit'
 import type { ConfigurationItem } from '@/unit/menus/listItem'
 import {
   addStagingSteps,
@@ -38,10 +39,10 @@ interface StagingPatternModalProps {
 const FAILURE = { title: 't17', seconds: 3 }
 
 /** Reads the pattern as it is now, and then shows it. The outcome of a save comes as a notice. */
-export function StagingPatternModal({ item, unit, onClose }: StagingPatternModalProps) {
+export function StagingPatternModal({ item, onClose, ...props }: StagingPatternModalProps) {
   const { user } = useAuth()
   const { showError, showSuccess } = useNotices()
-  const url = getUnitUrl(useXmlUrl().url, unit)
+  const url = getUnitUrl(useXmlUrl().url, useReachedUnit(props.unit))
   const [pattern, setPattern] = useState<StagingPattern>()
 
   const read = useUserCommand(() => getPatterns(url, user, item.arg1), {

@@ -6,6 +6,7 @@ import { ICON } from '@/design/foundation/icons/glyphs'
 import { styled } from '@/design/foundation/styling/styled'
 import { LazyDialog } from '@/runtime/routing/LazyPart'
 import { lazyComponent } from '@/runtime/routing/lazyComponent'
+import { useReachedUnit } from '@/runtime/site/useReachedUnit'
 import { isEquipmentPath } from '@/unit/menus/listRules'
 import { ConfigurationMenuId } from '@/unit/menus/menuIds'
 import { StatusMark } from '../../rows/ListEditInputAddOn'
@@ -25,7 +26,8 @@ export function ConfigurationSubViewEditor(props: EditorProps) {
   const { item, htmlId, isAuthorized, getList, onReset } = props
   const { t } = useTranslation()
   const { pathname } = useLocation()
-  const { unit, menuId } = getList()
+  const { menuId, ...list } = getList()
+  const unit = useReachedUnit(list.unit)
   const isCalculation = menuId === ConfigurationMenuId.MISC_CALCULATIONS
 
   // With the path that it was opened on: after the browser's Back it is gone at once.

@@ -82,7 +82,7 @@ export function SubViewDialog(props: SubViewDialogProps) {
             {(rows) => (
               <ConfigurationItemList
                 // Another page starts at its top, and takes over no edit.
-                key={JSON.stringify(view.page?.target)}
+                key={list && JSON.stringify({ ...view.page?.target, unit: list.unit.unit_addr })}
                 {...{ Row, rows, isStale, getItemIsAuthorized }}
                 isEditable
                 onSave={view.save}
