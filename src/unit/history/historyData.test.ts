@@ -73,6 +73,11 @@ test('no minute has a value that was not measured, and none after now is written
   expect(Math.abs(Number(last?.time) - now)).toBeLessThan(60_000)
 })
 
+test('a range that lies all in the future has no value, not even the latest one', async () => {
+  const { run } = await prepareQuery(oneUnitSite({ sampleRate: 24 * 3600 }), 1, 2)
+  expect((await run()).sortedData.flatMap(({ data }) => data)).toEqual([])
+})
+
 test("the range is asked for on the unit's clock", async () => {
   const { main, from, run } = await prepareQuery(oneUnitSite({ clockAhead: 90_000 }))
   await run()

@@ -55,6 +55,8 @@ export function trimSamplesToRange(
   end: number,
   step = 0,
 ): HistorySample[] {
+  // A range that ends now and begins later: no value holds there yet.
+  if (end < start) return []
   const known = samples.filter(({ time }) => time <= end).sort((a, b) => a.time - b.time)
   closeBeforeHole(known, end, step)
   const inside = known.filter(({ time }) => time >= start)
