@@ -82,7 +82,10 @@ function expectedLines(
 ) {
   const [from, to] = [startDate.getTime(), Math.min(endDate.getTime(), Date.now())]
   const minuteOf = (time: number) => Math.floor((time + FEW_SECONDS) / MINUTE) * MINUTE
-  const { samples } = unit.logged(METER, { from: from - 2 * HOUR, to: to + FEW_SECONDS })
+  const { samples } = unit.logged(METER, {
+    from: from - 2 * HOUR,
+    to: minuteOf(to) + MINUTE - 1000,
+  })
   const length = Math.floor((to - from) / MINUTE) + 1
   return Array.from({ length }, (_, place) => {
     const minute = from + place * MINUTE
@@ -110,6 +113,7 @@ test.each<Case>([
   { rate: 600, from: 0, to: 180, changes: { clockAhead: -700 } },
   { rate: 600, from: 0, to: 180, changes: { clockAhead: 90_400 } },
   { rate: 600, from: 4, to: 177, changes: { clockAhead: HOUR + 300 } },
+  { rate: 600, from: 0, to: 180, changes: { clockAhead: -20_300 } },
   { rate: 120, from: 0, to: 90, changes: { clockAhead: 600 } },
   { rate: 120, from: 1, to: 90, changes: { clockAhead: -20_300 } },
   { rate: 120, from: 0, to: 300, changes: { clockAhead: 400, ...cut(60, 200) } },

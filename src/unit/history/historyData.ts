@@ -8,7 +8,7 @@ import { isOlderGeneration } from '../site/generations'
 import type { UnitPreferences } from '../site/preferences'
 import type { UnitRecord } from '../site/unitRecord'
 import { isSessionLost, XmlError } from '../wire/xmlError'
-import { toClockOffset } from './clocks'
+import { toClockOffset, toWholeMinute } from './clocks'
 import { getUnitFlags } from './historyValues'
 import {
   getHistoryFileChunk,
@@ -27,6 +27,7 @@ type User = LoginUser | null
 const STATUS_PAUSE_MS = { xml: 500, http: 750 }
 const FORGIVEN_STATUS_FAILURES = 3
 const STALLED_AFTER_MS = 5 * 60_000
+const LAST_SECOND_MS = 59_000
 
 /**
  * The logged values of points of one unit. All times are on the computer's clock, and the range that
@@ -44,8 +45,10 @@ export async function fetchHistoryData(
   const measuredEnd = new Date(Math.min(endDate.getTime(), Date.now()))
   const dateRange = { startDate, endDate: measuredEnd }
   const offset = toClockOffset(points[0]?.mSecsOffset255toPC ?? 0)
-  const [start = 0, stop = 0] = [startDate, endDate].map((date) =>
-    Math.round((date.getTime() + offset) / 1000),
+  // The last minute counts whole: a unit whose clock is behind logs some seconds into it.
+  const lastMoment = toWholeMinute(endDate.getTime()) + LAST_SECOND_MS
+  const [start = 0, stop = 0] = [startDate.getTime(), lastMoment].map((time) =>
+    Math.round((time + offset) / 1000),
   )
 
   const queries = await startHistoryQueries(user, start, stop, points)

@@ -6,7 +6,7 @@ const [MINUTE, HOUR, DAY] = [60_000, 3_600_000, 86_400_000]
 
 // biome-ignore format: a table reads best with one row to a line
 test.each([
-  ['rounds down, and repeats the ends', [[105, 2], [45, 1], [10, 9], [121, 9]], [[30, 1], [60, 2], [120, 2]]],
+  ['rounds down, and repeats the ends', [[105, 2], [45, 1], [10, 9], [180, 9]], [[30, 1], [60, 2], [120, 2]]],
   ['ends in a gap where the samples do', [[60, 1], [61, Number.NaN]], [[30, 1], [60, 1], [60, Number.NaN], [120, Number.NaN]]],
   ['keeps the value from before when no sample lies inside', [[10, 9]], [[30, 9], [120, 9]]],
   ['leaves nothing as nothing', [], []],

@@ -57,7 +57,9 @@ export function trimSamplesToRange(
 ): HistorySample[] {
   // A range that ends now and begins later: no value holds there yet.
   if (end < start) return []
-  const known = samples.filter(({ time }) => time <= end).sort((a, b) => a.time - b.time)
+  const known = samples
+    .filter(({ time }) => toWholeMinute(time) <= end)
+    .sort((a, b) => a.time - b.time)
   closeBeforeHole(known, end, step)
   const inside = known.filter(({ time }) => time >= start)
   const [first = NO_SAMPLE] = inside
