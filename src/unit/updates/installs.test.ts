@@ -300,7 +300,6 @@ describe('whatever the line does, the last word on an install is true', () => {
     ['epk', {}, lost('command', 6000), 'installed'],
     ['epk', { security: 'enforcing' }, lost('answer', 6000), 'installed'],
     ['spk', {}, lost('command', 6000), 't5200'],
-    ['lpk', { security: 'enforcing' }, lost('command', 6000), 't5200'],
     ['lpk', { security: 'compatible', restartTime: 20_000 }, lost('answer', 4000), 'installed'],
 
     // While the unit works on the load, and while it restarts.

@@ -33,7 +33,15 @@ const HM60_EXTRA_DELAY_MS = 5000
 /** Waits, then asks. An answer with an error is neither up nor down: it is thrown. */
 export async function probeUnitStatus(url: string, user: LoginUser | null, extraDelay = 0) {
   await withinLogin(pause(PROBE_DELAY_MS + extraDelay))
-  return readStatus({ url, user })
+  return withinLogin(
+    pingUnit(url, user).then(
+      () => UnitStatus.UP,
+      (error: unknown) => {
+        if (isXmlError(error)) throw error
+        return UnitStatus.DOWN
+      },
+    ),
+  )
 }
 
 /** Without `wait` it asks at once, and takes any failure for the end of the session. */
@@ -78,41 +86,16 @@ export async function waitForUnitRestart(wait: RestartWait): Promise<RestartOutc
 
   return withoutRenewal(url, async () => {
     await fn()
-    return probeUntilUp(probe, (status) => {
+    for (;;) {
+      const status = await probe().catch((error: unknown) => {
+        if (!isSessionLost(error)) throw error
+      })
       const spent = Date.now() - start
       onTimespent?.(spent)
-      if (status === UnitStatus.DOWN && spent > timeout) throw new Error('Timeout error')
-    })
+      if (status !== UnitStatus.DOWN) return { completed: true, shouldLogout: !status }
+      if (spent > timeout) throw new Error('Timeout error')
+    }
   })
-}
-
-/** A chain, so never two probes are in flight. `afterProbe` throws to give up. */
-async function probeUntilUp(
-  probe: () => Promise<UnitStatus>,
-  afterProbe: (status: UnitStatus) => void,
-): Promise<RestartOutcome> {
-  for (;;) {
-    let shouldLogout = false
-    const status = await probe().catch((error: unknown) => {
-      if (!isSessionLost(error)) throw error
-      shouldLogout = true
-      return UnitStatus.UP
-    })
-    afterProbe(status)
-    if (status === UnitStatus.UP) return { completed: true, shouldLogout }
-  }
-}
-
-function readStatus({ url, user }: UnitAccess): Promise<UnitStatus> {
-  return withinLogin(
-    pingUnit(url, user).then(
-      () => UnitStatus.UP,
-      (error: unknown) => {
-        if (isXmlError(error)) throw error
-        return UnitStatus.DOWN
-      },
-    ),
-  )
 }
 
 /** After a logout every probe reads "down", and would go on asking beside the next user. */
