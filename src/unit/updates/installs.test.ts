@@ -579,6 +579,15 @@ describe('a G08 unit', () => {
     await expect(older[kind]()).rejects.toThrow('No access')
   })
 
+  test.each(['ED3', 'Q47'] as const)('%s: gets a lost reset once more', async (kind) => {
+    const older = await setUpOlder()
+    older.main.trouble('http-500', { action: 'force_reset' })
+    await older[kind]()
+
+    expect(older.main.commands('force_reset')).toHaveLength(2)
+    expect(older.main.restarts()).toBe(1)
+  })
+
   test('that stays away is given up after ten minutes, with a full bar', async () => {
     const { percents, ED3 } = await setUpOlder(Infinity)
 
