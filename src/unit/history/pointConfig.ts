@@ -68,7 +68,11 @@ export async function fetchHistoryConfig(url: string, user: LoginUser, isPaged: 
       readHistoryConfigWithRetry(url, user, (page + 1) * POINTS_ON_A_PAGE),
     ),
   )
-  return { ...first, cfgs: [first, ...further].flatMap(({ cfgs }) => cfgs) }
+  // The pages shift when the unit gets a device meanwhile.
+  const cfgs = [first, ...further].flatMap(({ cfgs }) =>
+    cfgs.map((cfg) => [cfg.histIdx, cfg] as const),
+  )
+  return { ...first, cfgs: [...new Map(cfgs).values()] }
 }
 
 async function readHistoryConfigWithRetry(

@@ -69,6 +69,14 @@ test('an older unit hands over the same points in pages, and a lost page is aske
   expect(cfgs.map(({ name }) => name)).toEqual(whole.cfgs.map(({ name }) => name))
 })
 
+test('a point that moves to the next page while the list is read is there once', async () => {
+  const { main, url, user } = await logInToSite(olderSupermarket())
+  const cfg = '<hist_index>7</hist_index><dtype>2</dtype><ptype>18</ptype><name>Door</name>'
+  const reply = `<resp error="0" total_points="101"><history_cfg>${cfg}</history_cfg></resp>`
+  main.trouble({ reply }, { action: 'read_history_cfg', times: 2 })
+  expect((await fetchHistoryConfig(url, user, true)).cfgs).toMatchObject([{ histIdx: 7 }])
+})
+
 test.each(['hist_index', 'dtype', 'ptype'])('a list without %s is read again', async (field) => {
   const { main, url, user } = await logInToSite(oneUnitSite())
   main.trouble({ bend: 'missing', fields: [field] })
