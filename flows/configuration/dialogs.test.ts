@@ -308,8 +308,41 @@ describe('the staging pattern', () => {
     await button.click()
     await dialog.count.fill('100')
     await dialog.ok.click()
-    await app.page.getByText(en.t3789).waitFor()
+    await app.page.getByText('Staging pattern, Unit 0: Main.').waitFor()
     expect(writesTo(app, 'write_patterns')).toMatchObject([{ steps: '80' }])
+
+    // What was entered is still there. The pattern of a write without an answer is nobody else's.
+    app.site.units[0].trouble('lost-answer', { action: 'write_patterns', times: 9 })
+    await dialog.ok.click()
+    await app.page.getByText(en.t4220).waitFor()
+    app.site.units[0].recover()
+    await dialog.ok.click()
+    await dialog.box.waitFor({ state: 'detached' })
+    expect(app.site.units[0].device('Suction MT').staging?.steps).toHaveLength(80)
+  })
+
+  test('one that somebody else has saved meanwhile is replaced only when asked', async ({
+    enterApp,
+  }) => {
+    const app = await enterApp(SUCTION, { site: menuSite() })
+    const group = app.site.units[0].device('Suction MT')
+    const { row, question } = configurationRows(app.page)
+    const dialog = stagingDialog(app.page)
+    await row('Staging pattern').button.click()
+    await dialog.count.fill('3')
+
+    const compressors = [{ capacity: 20, unloaders: [25, 25] }, { capacity: 15 }, { capacity: 30 }]
+    const theirs = { compressors, steps: [0, 1] }
+    group.staging = theirs
+    await dialog.ok.click()
+    await question.box.getByText('Somebody else has changed Staging pattern').waitFor()
+    await question.cancel.click()
+    expect([await dialog.capacities.count(), group.staging]).toEqual([3, theirs])
+
+    await dialog.ok.click()
+    await question.ok.click()
+    await dialog.box.waitFor({ state: 'detached' })
+    expect(group.staging?.steps).toEqual([0, 1, 3])
   })
 })
 

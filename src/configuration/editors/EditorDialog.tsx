@@ -72,7 +72,8 @@ const ScrollingForm = styled('form')`
   padding: ${({ theme }) => theme.spacing.md}px;
 `
 
-function EditorBusyOverlay({ hasFailed }: { hasFailed: boolean }) {
+/** Covers the content of a dialog, which has to be positioned. */
+export function EditorBusyOverlay({ hasFailed }: { hasFailed?: boolean }) {
   return (
     <Overlay transparent cursor="progress" testId="editor-busy-overlay">
       <Div position="relative" size={64} display="flex" alignItems="center" justifyContent="center">

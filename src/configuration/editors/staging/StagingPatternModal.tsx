@@ -6,6 +6,7 @@ import { leadingNumber, type NumberValue } from '@/design/foundation/inputs/numb
 import { Modal } from '@/design/foundation/modal/Modal'
 import { Div, P } from '@/design/foundation/styling/primitives'
 import { styled } from '@/design/foundation/styling/styled'
+import { isDeepEqual } from '@/lib/equality'
 import { useNotices } from '@/runtime/hooks/useNotices'
 import { useAuth } from '@/runtime/session/AuthProvider'
 import { useUserCommand } from '@/runtime/session/useUserCommand'
@@ -27,7 +28,10 @@ import {
 } from '@/unit/menus/stagingPattern'
 import type { UnitRecord } from '@/unit/site/unitRecord'
 import { getUnitUrl } from '@/unit/site/unitUrls'
+import { ConfirmDialog } from '../../rows/ConfirmDialog'
 import { MARK_SIZE } from '../../rows/rowLayout'
+import { useShowWriteFailure } from '../../rows/useSaveListItem'
+import { EditorBusyOverlay } from '../EditorDialog'
 import { StagingPatternTable, type Toggle } from './StagingPatternTable'
 
 interface StagingPatternModalProps {
@@ -38,16 +42,25 @@ interface StagingPatternModalProps {
 
 const FAILURE = { title: 't17', seconds: 3 }
 
-/** Reads the pattern as it is now, and then shows it. The outcome of a save comes as a notice. */
+/** Reads the pattern as it is now, and then shows it until the unit has taken the edited one. */
 export function StagingPatternModal({ item, onClose, ...props }: StagingPatternModalProps) {
+  const { t } = useTranslation()
   const { user } = useAuth()
   const { showError, showSuccess } = useNotices()
-  const url = getUnitUrl(useXmlUrl().url, useReachedUnit(props.unit))
+  const unit = useReachedUnit(props.unit)
+  const url = getUnitUrl(useXmlUrl().url, unit)
+  const showWriteFailure = useShowWriteFailure()
   const [pattern, setPattern] = useState<StagingPattern>()
+  /** The steps that the dialog has begun with or sent. Any others are somebody else's. */
+  const [known] = useState(() => new Set<string>())
+  const [asked, setAsked] = useState<bigint[]>()
 
   const read = useUserCommand(() => getPatterns(url, user, item.arg1), {
     failureNotice: false,
-    onSuccess: (reply) => setPattern(normalizePatternReply(reply)),
+    onSuccess(reply) {
+      known.add(String(stepsOf(reply)))
+      setPattern(normalizePatternReply(reply))
+    },
     onFailure() {
       showError('t3788', FAILURE)
       onClose()
@@ -56,21 +69,52 @@ export function StagingPatternModal({ item, onClose, ...props }: StagingPatternM
   const readOnce = useEffectEvent(read.run)
   useEffect(() => void readOnce(), [])
 
-  const write = useUserCommand(
-    (patterns: bigint[]) => writePatterns(user, url, item.arg1, patterns.length, patterns),
+  const save = useUserCommand(
+    async (steps: bigint[], replaces: boolean) => {
+      const held = await getPatterns(url, user, item.arg1)
+      // The bits of a step would then switch other compressors than those shown.
+      if (!isDeepEqual(held.comp, pattern?.comp)) return 'outdated'
+      if (!replaces && !known.has(String(stepsOf(held)))) return 'changed'
+      known.add(String(steps))
+      await writePatterns(user, url, item.arg1, steps.length, steps)
+      return 'saved'
+    },
     {
       failureNotice: false,
-      onSuccess: () => showSuccess('t3790', { title: 't3123' }),
-      onFailure: () => showError('t3789', FAILURE),
+      onSuccess(outcome, steps) {
+        if (outcome === 'changed') return setAsked(steps)
+        if (outcome === 'outdated') return showError('t3789', FAILURE)
+        showSuccess('t3790', { title: 't3123' })
+        onClose()
+      },
+      onFailure: (error) => showWriteFailure(error, item, unit),
     },
   )
 
-  function save(patterns: bigint[]) {
-    void write.run(patterns)
-    onClose()
+  function replace() {
+    setAsked(undefined)
+    if (asked) void save.run(asked, true)
   }
 
-  if (pattern) return <PatternDialog {...{ pattern, onClose }} onSave={save} />
+  if (pattern) {
+    return (
+      <>
+        <PatternDialog
+          {...{ pattern, onClose }}
+          isSaving={save.isRunning}
+          onSave={(steps) => void save.run(steps, false)}
+        />
+        <ConfirmDialog
+          isOpen={asked !== undefined}
+          testId="staging-pattern-replace"
+          onConfirm={replace}
+          onClose={() => setAsked(undefined)}
+        >
+          {t('t5295', { name: item.name?.trim() })}
+        </ConfirmDialog>
+      </>
+    )
+  }
   return (
     <Div position="relative" size={MARK_SIZE}>
       <DelayedSpinner />
@@ -78,15 +122,20 @@ export function StagingPatternModal({ item, onClose, ...props }: StagingPatternM
   )
 }
 
+function stepsOf(pattern: StagingPattern) {
+  return encodeStagingSteps(decodeStagingPattern(pattern), pattern.t_step)
+}
+
 interface PatternDialogProps {
   pattern: StagingPattern
+  isSaving: boolean
   onSave: (patterns: bigint[]) => void
   onClose: () => void
 }
 
 const { MIN_STEP, MAX_STEP } = StagingPatternStepLimit
 
-function PatternDialog({ pattern, onSave, onClose }: PatternDialogProps) {
+function PatternDialog({ pattern, isSaving, onSave, onClose }: PatternDialogProps) {
   const { t } = useTranslation()
   const [typed, setTyped] = useState<NumberValue>(pattern.t_step)
   // May be longer than the count: on the way from 12 to 15 the field says 1, which must lose nothing.
@@ -113,12 +162,13 @@ function PatternDialog({ pattern, onSave, onClose }: PatternDialogProps) {
   return (
     <Modal
       isOpen
-      onClose={onClose}
+      // The answer may be a question.
+      onClose={isSaving ? undefined : onClose}
       testId="staging-pattern-modal"
       shouldCloseOnOverlayClick={false}
       fillsPhone
       style={{ content: size }}
-      styles={{ contentContainer: { padding: 0, display: 'flex', flexDirection: 'column' } }}
+      styles={{ contentContainer: CONTENT }}
       header={
         <Modal.Header
           title={t('t3791')}
@@ -127,10 +177,12 @@ function PatternDialog({ pattern, onSave, onClose }: PatternDialogProps) {
         />
       }
       actionButtons={[
-        { variant: 'secondary', children: t('t45'), onClick: onClose },
+        { variant: 'secondary', children: t('t45'), disabled: isSaving, onClick: onClose },
         {
           variant: 'primary',
           children: t('t44'),
+          disabled: isSaving,
+          keepsFocus: true,
           onClick: () => onSave(encodeStagingSteps(steps, count)),
         },
       ]}
@@ -153,9 +205,17 @@ function PatternDialog({ pattern, onSave, onClose }: PatternDialogProps) {
         steps={takeStagingSteps(count, steps)}
         onToggle={toggle}
       />
+      {isSaving && <EditorBusyOverlay />}
     </Modal>
   )
 }
+
+const CONTENT = {
+  position: 'relative',
+  padding: 0,
+  display: 'flex',
+  flexDirection: 'column',
+} as const
 
 function toStepCount(typed: NumberValue): number {
   return Math.min(Math.max(Math.round(leadingNumber(typed) ?? 0), MIN_STEP), MAX_STEP)
