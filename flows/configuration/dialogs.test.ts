@@ -6,6 +6,7 @@ import { largestStaging } from '../../simulator/sites/longMenus'
 import { menuSite } from '../../simulator/sites/smallSites'
 import { USERS } from '../../simulator/sites/users'
 import { address, text } from '../../simulator/topics/menus/rows'
+import type { Trouble } from '../../simulator/trouble'
 import { configurationPage } from '../pages/configuration'
 import { editorDialog, stagingDialog } from '../pages/configurationDialogs'
 import { configurationRows } from '../pages/configurationRows'
@@ -59,6 +60,14 @@ describe('boxes', () => {
     await dialog.save.click()
     await dialog.box.waitFor({ state: 'detached' })
     expect(days.value).toBe(3)
+
+    // Also where the list does not tell in time.
+    await configurationRows(app.page).row('Days').button.click()
+    await dialog.check('Tue').check()
+    days.value = 9
+    await dialog.save.click()
+    await dialog.box.waitFor({ state: 'detached' })
+    expect(days.value).toBe(13)
   })
 
   test('permissions change for the user whose row was opened', async ({ enterApp }) => {
@@ -105,11 +114,12 @@ describe('date and time', () => {
       await button.filter({ hasText: '05/03/2024 09:30 PM' }).click()
       await dialog.box.getByRole('combobox').click()
       await app.page.getByRole('button', { name: dayName }).click()
+      stored().value = secondsOf('2024-03-05T21:34')
       await dialog.save.click()
       await dialog.box.waitFor({ state: 'detached' })
 
-      expect(writesTo(app)).toMatchObject([{ ival: String(secondsOf(`${day}T21:30`)) }])
-      expect(stored().value).toBe(secondsOf(`${day}T21:30`))
+      expect(writesTo(app)).toMatchObject([{ ival: String(secondsOf(`${day}T21:34`)) }])
+      expect(stored().value).toBe(secondsOf(`${day}T21:34`))
     },
   )
 
@@ -156,6 +166,29 @@ describe('the address of a point', () => {
     expect([stored('Bd-Pt').text, stored('Type').text]).toEqual([before, 'NTC 10K'])
     // This list is not polled.
     await configurationRows(app.page).row('Type', 1).line.getByText('NTC 10K').waitFor()
+  })
+
+  test('a new type takes along the address that the unit has by then', async ({ enterApp }) => {
+    const app = await enterApp(SENSORS, { site: menuSite() })
+    const [unit] = app.site.units
+    const { dialog, stored } = await openOutdoorSensor(app)
+    const place = { iotype: 20, node: 41, mod: 1, point: 7 }
+    stored('Bd-Pt').value = place
+    await dialog.choose(en.t34, 'NTC 10K')
+
+    const reading = { action: 'read_list', tableaddress: 20071 }
+    for (const trouble of ['http-500', { bend: 'missing', fields: ['pnum'] }] satisfies Trouble[]) {
+      unit.trouble(trouble, { ...reading, times: Number.POSITIVE_INFINITY })
+      await dialog.save.click()
+      await app.page.getByText(`Bd-Pt, Unit 0: Main. ${en.t3403}`).waitFor()
+      await configurationRows(app.page).row('Bd-Pt', 1).failed.waitFor({ state: 'detached' })
+      unit.recover()
+    }
+    expect(writesTo(app)).toEqual([])
+
+    await dialog.save.click()
+    await dialog.box.waitFor({ state: 'detached' })
+    expect([stored('Bd-Pt').value, stored('Type').text]).toEqual([place, 'NTC 10K'])
   })
 
   test('naming an input that is not connected yet leaves it so', async ({ enterApp }) => {
@@ -239,11 +272,13 @@ describe('the address of a point', () => {
     await configurationRows(app.page).row('Address').button.click()
     await dialog.field(en.t76).fill(' Hall panel ')
     await dialog.field(en.t77).fill('12')
+    const stored = (name: string) => app.site.units[0].row('20091-12', name)
+    stored('Address').value = { ...place, point: 8 }
     await dialog.save.click()
     await dialog.box.waitFor({ state: 'detached' })
 
-    const stored = (name: string) => app.site.units[0].row('20091-12', name).value
-    expect([stored('Name'), stored('Address')]).toEqual(['Hall panel', { ...place, node: 12 }])
+    const moved = { ...place, node: 12, point: 8 }
+    expect([stored('Name').value, stored('Address').value]).toEqual(['Hall panel', moved])
   })
 })
 

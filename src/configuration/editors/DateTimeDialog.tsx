@@ -8,7 +8,7 @@ import { fieldHeight, verticalPadding } from '@/design/foundation/inputs/fieldLo
 import { useTheme } from '@/design/foundation/theme/ThemeProvider'
 import { useXmlUrl } from '@/runtime/session/useXmlUrl'
 import { getCurrentDateTimeParts, getHourFormat } from '@/unit/menus/itemTimes'
-import { toWallClockChange, type WallClock } from '@/unit/menus/wallClock'
+import { getWallClock, toWallClockChange, type WallClock } from '@/unit/menus/wallClock'
 import { getUnitUrl } from '@/unit/site/unitUrls'
 import { isCompatibleSecurityMode } from '@/unit/wire/metadata'
 import { stripXmlCgi } from '@/unit/wire/urls'
@@ -17,6 +17,7 @@ import type { EditorProps } from '../rows/rowTypes'
 import { EditorDialog } from './EditorDialog'
 import { FieldLine, FieldStack } from './fieldLayout'
 import type { DialogEditor } from './useDialogEditor'
+import { useRereadRow } from './useRereadRow'
 
 interface DateTimeDialogProps extends EditorProps {
   editor: DialogEditor
@@ -25,16 +26,24 @@ interface DateTimeDialogProps extends EditorProps {
 
 const DATE_FORMAT = 'MM/DD/YY'
 
-export function DateTimeDialog({ item, getList, onSave, editor, stored }: DateTimeDialogProps) {
+export function DateTimeDialog(props: DateTimeDialogProps) {
+  const { item, getList, onSave, editor, stored } = props
   const { t } = useTranslation()
   const theme = useTheme()
   const timeId = useId()
   const unitUrl = stripXmlCgi(getUnitUrl(useXmlUrl().url, getList().unit))
-  const [clock, setClock] = useState(stored)
+  const reread = useRereadRow(props)
+  // The rest goes on with the unit's clock, which a save would else put back.
+  const [edited, setEdited] = useState<Partial<WallClock>>({})
+  const clock = { ...stored, ...edited }
 
   async function save() {
-    const isSaved = await editor.save(() => onSave(item, toWallClockChange(clock)))
-    if (!isSaved) setClock(stored)
+    await editor.save(async () => {
+      const isWhole = edited.date && edited.time
+      const held = isWhole ? clock : await reread(item, getWallClock)
+      return onSave(item, toWallClockChange({ ...held, ...edited }))
+    })
+    setEdited({})
   }
 
   return (
@@ -49,7 +58,7 @@ export function DateTimeDialog({ item, getList, onSave, editor, stored }: DateTi
             dateFormat={DATE_FORMAT}
             startDate={clock.date}
             endDate={clock.date}
-            onChange={({ startDate }) => startDate && setClock({ ...clock, date: startDate })}
+            onChange={({ startDate }) => startDate && setEdited({ ...edited, date: startDate })}
           />
           <FieldFrame
             label={t('t3184')}
@@ -64,14 +73,14 @@ export function DateTimeDialog({ item, getList, onSave, editor, stored }: DateTi
               {...verticalPadding(theme, { label: t('t3184') })}
               format={getHourFormat(item)}
               value={clock.time}
-              onChange={(time) => setClock({ ...clock, time })}
+              onChange={(time) => setEdited({ ...edited, time })}
             />
           </FieldFrame>
         </FieldLine>
         <Button
           variant="tertiary-outlined"
           small
-          onClick={() => setClock(getCurrentDateTimeParts())}
+          onClick={() => setEdited(getCurrentDateTimeParts())}
         >
           {t('t859')}
         </Button>

@@ -16,6 +16,7 @@ import { ValueText } from '../rows/ValueBox'
 import { EditorDialog } from './EditorDialog'
 import { RowButton } from './RowButton'
 import { type DialogEditor, useDialogEditor } from './useDialogEditor'
+import { useRereadRow } from './useRereadRow'
 
 export function ConfigurationPermissionsEditor(props: EditorProps) {
   const { t } = useTranslation()
@@ -68,14 +69,18 @@ const UNEDITED: ReadonlyMap<number, boolean> = new Map()
 
 function BitsDialog(props: BitsEditorProps & { editor: DialogEditor; stored: Set<number> }) {
   const { item, onSave, title, groups, width, editor, stored } = props
-  // The other boxes follow the row, or a save would undo what others change meanwhile.
+  const reread = useRereadRow(props)
+  // The other boxes follow the row, which others may change meanwhile.
   const [edited, setEdited] = useState<ReadonlyMap<number, boolean>>(UNEDITED)
   const isChecked = (bit: number) => edited.get(bit) ?? stored.has(bit)
   const toggle = (bit: number) => setEdited(new Map(edited).set(bit, !isChecked(bit)))
 
   async function save() {
-    const checked = new Set([...stored, ...edited.keys()].filter(isChecked))
-    await editor.save(() => onSave(item, toBitsChange(item, checked)))
+    await editor.save(async () => {
+      const held = await reread(item, (row) => getCheckedBits(row, groups))
+      const checked = [...held, ...edited.keys()].filter((bit) => edited.get(bit) ?? held.has(bit))
+      return onSave(item, toBitsChange(item, new Set(checked)))
+    })
     setEdited(UNEDITED)
   }
 

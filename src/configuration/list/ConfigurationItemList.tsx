@@ -9,7 +9,7 @@ import { getRowHeight } from '../rows/rowLayout'
 interface ConfigurationItemListProps
   extends Pick<
     ListItemProps,
-    'isEditable' | 'isStale' | 'isUpdating' | 'itemRenderer' | 'onSave' | 'onReset'
+    'isEditable' | 'isStale' | 'isUpdating' | 'itemRenderer' | 'onSave' | 'onRead' | 'onReset'
   > {
   /** `ConfigurationListItem`. It is handed in, since a row may hold such a list itself. */
   Row: ComponentType<ListItemProps>

@@ -111,6 +111,7 @@ export function ConfigurationList(props: ConfigurationListProps) {
         isUpdating={page.isUpdating}
         itemRenderer={props.itemRenderer}
         onSave={saveListItem}
+        onRead={(list) => page.readAgain(list as TargetList)}
         onReset={() => void poll.mutate()}
       />
     )

@@ -93,6 +93,7 @@ export function useListPoll(target: ListTarget | undefined, onAnswer: (list: Tar
     list: poll.error && !isOfTarget ? undefined : poll.data,
     isStale: !isCurrent,
     isUpdating: runningReads > 0,
+    readAgain: async (list: TargetList) => (await fetchTargetList(keyOf(list))).items,
     /** Shows the change at once, drops the reads under way, and gives what is then read. */
     async patchRows(list: TargetList, patch: Patch) {
       const id = getCacheId(keyOf(list))

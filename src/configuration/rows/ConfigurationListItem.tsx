@@ -13,7 +13,7 @@ import { hasNote } from './NoteIcon'
 import { RowComponentContext } from './RowComponentContext'
 import { RowContent, type RowContentProps } from './RowContent'
 import { getRowHeight } from './rowLayout'
-import type { ItemRenderer, SaveListItem, WizardInputs } from './rowTypes'
+import type { ItemRenderer, ReadListItems, SaveListItem, WizardInputs } from './rowTypes'
 import { KeepRowContext } from './useKeepRow'
 
 export interface ListItemProps extends WizardInputs {
@@ -33,6 +33,8 @@ export interface ListItemProps extends WizardInputs {
   showTooltip?: boolean
   itemRenderer?: ItemRenderer
   onSave: SaveListItem
+  /** Without it, the rows count as they are shown. */
+  onRead?: ReadListItems
   onReset?: () => void
   /** While the row is edited or written, or has a dialog open, it must stay mounted. */
   onEditingChange?: (isEditing: boolean) => void
@@ -64,7 +66,8 @@ function getIdentity({ item, list }: ListItemProps): string {
 }
 
 function Row(props: ListItemProps) {
-  const { list, onSave, onReset, onEditingChange, handleBrowse, isUpdating, ...drawn } = props
+  const { list, onSave, onRead, onReset, onEditingChange, handleBrowse, ...rest } = props
+  const { isUpdating, ...drawn } = rest
   const unit = useReachedUnit(list.unit)
   // Set while drawing, since editors read the list then, too.
   const latest = useRef(props)
@@ -76,6 +79,10 @@ function Row(props: ListItemProps) {
       getList: () => latest.current.list,
       onSave: (item: ConfigurationItem, change: ItemChange) =>
         latest.current.onSave(item, change, latest.current.list),
+      async readAgain() {
+        const { onRead, list } = latest.current
+        return onRead ? onRead(list) : list.items
+      },
       onReset: () => latest.current.onReset?.(),
       handleBrowse: (file: File | undefined, item: ConfigurationItem) =>
         latest.current.handleBrowse?.(file, item),

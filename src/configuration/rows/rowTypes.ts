@@ -10,6 +10,9 @@ export type SaveListItem = (
   list: ReadList,
 ) => Promise<unknown>
 
+/** Reads the rows of `list` anew, also while its poll rests. */
+export type ReadListItems = (list: ReadList) => Promise<readonly ConfigurationItem[]>
+
 /** Replaces the content of the rows of a tab. */
 export type ItemRenderer = (
   item: ConfigurationItem,
@@ -43,6 +46,8 @@ export interface EditorProps extends WizardInputs {
   getList: () => ReadList
   /** Writes any row of that page. A failure has been shown to the user by the time it arrives. */
   onSave: (item: ConfigurationItem, change: ItemChange) => Promise<unknown>
+  /** Gives the rows of that page as the unit holds them now: see `useRereadRow`. */
+  readAgain: () => Promise<readonly ConfigurationItem[]>
   /** Has the list read again. */
   onReset: () => void
 }

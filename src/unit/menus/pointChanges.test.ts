@@ -79,7 +79,8 @@ test('going back to the old values rewrites the rows of a try that failed', () =
   const tried = toPointWrites(point, { ...stored, name: 'Roof', type: '0' })
   const place = ['4553 Outdoor', '4703 0 20/5/2/3']
   expect(told(toPointWrites(point, stored, tried))).toEqual([...place, '4565 3'])
-  expect(told(toNamedValueWrites(point, 'Outdoor', '5', tried))).toEqual(place)
+  const renamed = toNamedValueWrites(point, 'Roof', '12')
+  expect(told(toNamedValueWrites(point, 'Outdoor', '5', renamed))).toEqual(place)
 })
 
 test.for([

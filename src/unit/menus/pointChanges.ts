@@ -9,7 +9,12 @@ import { NetworkNodeType, NetworkPointPnum, type NetworkPointRow } from './netwo
 /** A point whose address row is known. */
 export type AddressedPoint = NetworkPointRow & { addressLine: ConfigurationItem }
 
-export type PointWrite = [item: ConfigurationItem, change: ItemChange]
+const ADDRESS_FIELDS = ['iotype', 'node', 'mod', 'point'] as const
+
+type Address = Pick<ConfigurationItem, (typeof ADDRESS_FIELDS)[number]>
+
+/** An address is written whole. `given` are those of its fields that are the user's own. */
+export type PointWrite = [item: ConfigurationItem, change: ItemChange, given?: Address]
 
 type Tried = readonly PointWrite[]
 
@@ -76,13 +81,12 @@ export function toPointWrites(group: AddressedPoint, values: PointValues, tried:
   const address = toAddress(values)
   // Not against the row itself, whose fields may differ where the user changed nothing.
   const isMoved = hasChangedFields(toAddress(getPointValues(group)), address)
+  const given = isMoved ? address : getFieldsToRestore(addressLine, tried)
   const isRetyped =
     optionsLine && type !== undefined && (type !== optionsLine.iVal || wasTried(optionsLine, tried))
 
   const writes = toNameWrites(group, values.name, tried)
-  if (isRetyped || isMoved || wasTried(addressLine, tried)) {
-    writes.push([{ ...addressLine, ...(isMoved && address) }, { ival: '0' }])
-  }
+  if (isRetyped || given) writes.push(toAddressWrite(addressLine, given))
   if (isRetyped) writes.push([optionsLine, { ival: type }])
   return writes
 }
@@ -95,15 +99,36 @@ export function toNamedValueWrites(
 ) {
   const { addressLine } = group
   const writes = toNameWrites(group, name, tried)
-  if (value === (addressLine.value ?? '')) {
-    if (wasTried(addressLine, tried)) writes.push([addressLine, { ival: '0' }])
-    return writes
-  }
-
   const isFullAddress = (addressLine.s_a ?? '0') === '0'
   const rest = isFullAddress ? {} : { iotype: NODE_TYPE_NA, mod: '0', point: '0' }
-  writes.push([{ ...addressLine, ...rest, node: value }, { ival: '0' }])
+  const isMoved = value !== (addressLine.value ?? '')
+  const given = isMoved ? { ...rest, node: value } : getFieldsToRestore(addressLine, tried)
+  if (given) writes.push(toAddressWrite(addressLine, given))
   return writes
+}
+
+/** Whether the unit's own address goes along, which others may have changed since the list was read. */
+export function sendsHeldAddress([, , given]: PointWrite): boolean {
+  return given !== undefined && ADDRESS_FIELDS.some((field) => !(field in given))
+}
+
+/** The same write on `row`, its address row as the unit holds it now; none where that is not whole. */
+export function withAddressOf(row: ConfigurationItem, [item, , given]: PointWrite) {
+  const isWhole = ADDRESS_FIELDS.every((field) => item[field] === undefined || row[field])
+  return isWhole ? toAddressWrite(row, given) : undefined
+}
+
+function toAddressWrite(row: ConfigurationItem, given: Address = {}): PointWrite {
+  return [{ ...row, ...given }, { ival: '0' }, given]
+}
+
+/** What earlier tries have changed in the address, as it was: the user has gone back to that. */
+function getFieldsToRestore(row: ConfigurationItem, tried: Tried): Address | undefined {
+  const changed = tried.flatMap(([item, , given]) => (isSameRow(item, row) && given) || [])
+  const fields = ADDRESS_FIELDS.filter((field) => changed.some((given) => field in given))
+  return fields.length > 0
+    ? Object.fromEntries(fields.map((field) => [field, row[field]]))
+    : undefined
 }
 
 function toNameWrites(group: AddressedPoint, typed: string, tried: Tried): PointWrite[] {

@@ -86,6 +86,7 @@ export function SubViewDialog(props: SubViewDialogProps) {
                 {...{ Row, rows, isStale, getItemIsAuthorized }}
                 isEditable
                 onSave={view.save}
+                onRead={view.readRows}
                 onReset={view.readAgain}
               />
             )}

@@ -19,7 +19,7 @@ import {
 } from '@/unit/menus/subView'
 import type { UnitRecord } from '@/unit/site/unitRecord'
 import type { PlaceChoice } from '../../list/selectors'
-import type { SaveListItem } from '../../rows/rowTypes'
+import type { ReadListItems, SaveListItem } from '../../rows/rowTypes'
 import { useConfigurationAuth } from '../../rows/useConfigurationAuth'
 import { useSaveListItem } from '../../rows/useSaveListItem'
 import { useConfiguration } from '../../state/ConfigurationProvider'
@@ -99,9 +99,12 @@ export function useSubView(
     return reply
   }
 
+  const readRows: ReadListItems = async ({ items: _, ...read }) =>
+    (await fetchSubViewList(keyOf(read as SubViewTarget))).items
+
   return {
     tabs: tabs.data ?? [],
-    ...{ tab, devices, device, page, list, hasFailed, save },
+    ...{ tab, devices, device, page, list, hasFailed, save, readRows },
     ...useConfigurationAuth(tab, user),
     /** The rows are those of a former choice or opening: they may be shown, but not written. */
     isStale: !isOfTarget || rows.isRefreshing,
