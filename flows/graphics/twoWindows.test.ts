@@ -1,10 +1,14 @@
 import { expect } from 'vitest'
 import en from '@/runtime/messages/en.json'
+import { changeViews } from '@/unit/graphics/storage/changeViews'
+import { openXmlStorage } from '@/unit/graphics/storage/openStorage'
 import { XmlErrorCode } from '@/unit/wire/errorCodes'
 import { STORAGE_NAME } from '../../simulator/graphics/siteGraphics'
 import { storedIdOf } from '../../simulator/graphics/storedViews'
 import { stillSupermarket } from '../../simulator/sites/supermarket'
-import { diagramScreen } from '../pages/diagram'
+import { macAddressOf } from '../../simulator/topics/units'
+import { openPage } from '../../testing/openPage'
+import { diagramScreen, drawRoute } from '../pages/diagram'
 import { editRoute, graphicEditor } from '../pages/graphicEditor'
 import {
   GRAPHIC_LIST,
@@ -78,6 +82,106 @@ test('a plan that was saved or deleted meanwhile is replaced only when the user 
   expect(names).toContain('Stockroom temp')
   expect(names).not.toContain('Bakery ovens')
   expect(outlineOf(storedViewsOf(main))).toBe('Plant room (Roof), Sales floor')
+})
+
+const STORAGE_READ = { action: 'get_file', attributes: { filename: STORAGE_NAME } }
+
+/** Shows the list, while somebody else gives "Plant room" the drawing of "Roof", or deletes it. */
+async function changeBehindTheList(app: App, isDeletion = false) {
+  const [main] = app.site.units
+  await graphicList(app.page).link('Plant room').waitFor()
+  const login = { url: main.url, user: await openPage().enter(main) }
+  const storage = await openXmlStorage(macAddressOf(0), login)
+  const view = storage.getViews()[1] ?? expect.unreachable()
+  const { xml, rules } = view.subViews[0] ?? expect.unreachable()
+  await changeViews(storage, () => {
+    if (isDeletion) storage.removeView(view.id)
+    else Object.assign(storage.getViewById(view.id) ?? {}, { xml, rules })
+  })
+  return { xml }
+}
+
+test.for([true, false])(
+  'an editor begins anew with what was saved since the login (node graph: %s)',
+  async (NewGraphicEditor, { enterApp }) => {
+    const flags = { NewGraphicEditor }
+    const app = await enterApp(GRAPHIC_LIST, { ...SUPERMARKET, flags })
+    const { page, site } = app
+    const [main] = site.units
+    const editor = graphicEditor(page)
+    const screen = diagramScreen(page)
+    const labels = NewGraphicEditor ? editor : screen
+    const saved = await changeBehindTheList(app)
+
+    const release = main.hold(STORAGE_READ)
+    await graphicList(page).link('Plant room').click()
+    await screen.click(labels.label('Heat reclaim water'))
+    const choice = labels.properties.getByText('Heat reclaim water').first()
+    await choice.waitFor()
+    release()
+    await labels.label('41 %').waitFor()
+    expect(await labels.label('Heat reclaim water').count()).toBe(0)
+    expect(await choice.count()).toBe(0)
+
+    await page.keyboard.press('Control+z')
+    expect(await editor.unsavedMark.count()).toBe(0)
+    await page.getByRole('main').getByRole('button', { name: en.t266 }).click()
+    await page.getByText(en.t3059).waitFor()
+    const pictureOf = (drawing: string) => /data:image[^;"]+/.exec(drawing)?.[0] ?? ''
+    expect(storedView(main, 'Plant room')._xml).toContain(pictureOf(saved.xml))
+  },
+)
+
+test.for([true, false])(
+  'a viewer comes to show what was saved since the login (node graph: %s)',
+  async (NewGraphicEditor, { enterApp }) => {
+    const flags = { NewGraphicEditor }
+    const app = await enterApp(GRAPHIC_LIST, { ...SUPERMARKET, flags })
+    const { page, site, url } = app
+    await changeBehindTheList(app)
+    const release = site.units[0].hold(STORAGE_READ)
+    await page.goto(`${url}#${viewRoute('Plant room')}`)
+    const labels = NewGraphicEditor ? graphicEditor(page) : diagramScreen(page)
+    await labels.label('Heat reclaim water').waitFor()
+    release()
+    await labels.label('41 %').waitFor()
+    expect(await labels.label('Heat reclaim water').count()).toBe(0)
+  },
+)
+
+test.for([
+  { canvas: 'node graph', read: 'is on its way', question: en.t5295 },
+  { canvas: 'diagram', read: 'is on its way', question: en.t5295 },
+  { canvas: 'drawing', read: 'is on its way', question: en.t5295 },
+  { canvas: 'node graph', read: 'fails', question: en.t5295 },
+  { canvas: 'node graph', read: 'finds it deleted', question: en.t5296 },
+])('an edit stays that was begun while the read $read ($canvas)', async (it, { enterApp }) => {
+  const { canvas, read, question } = it
+  const flags = { NewGraphicEditor: canvas === 'node graph' }
+  const app = await enterApp(GRAPHIC_LIST, { ...SUPERMARKET, flags })
+  const { page, site, url } = app
+  const [main] = site.units
+  const editor = graphicEditor(page)
+  const screen = diagramScreen(page)
+  const label = (canvas === 'node graph' ? editor : screen).label('Heat reclaim water')
+  await changeBehindTheList(app, read === 'finds it deleted')
+
+  const release = read === 'is on its way' ? main.hold(STORAGE_READ) : () => {}
+  if (read === 'fails') main.trouble('http-500', STORAGE_READ)
+  const route = canvas === 'drawing' ? drawRoute : editRoute
+  await page.goto(`${url}#${route(storedIdOf('Plant room'))}`)
+  await screen.click(label)
+  await page.keyboard.press('Delete')
+  await label.waitFor({ state: 'detached' })
+  release()
+
+  await page.getByRole('main').getByRole('button', { name: en.t266 }).click()
+  await editor.question.getByText(question.replace('{{name}}', 'Plant room')).waitFor()
+  await editor.answer(en.t298)
+  await page.getByText(en.t3059).waitFor()
+  const names = storedView(main, 'Plant room').rules.map(({ name }) => name)
+  expect(names).toContain('Main incomer')
+  expect(names).not.toContain('Heat reclaim water')
 })
 
 test("a unit's file that was saved or deleted meanwhile is replaced only when the user says so", {

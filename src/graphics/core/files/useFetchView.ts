@@ -1,7 +1,10 @@
-import { useState } from 'react'
+import { useCallback, useEffect, useRef, useState } from 'react'
 import { useTranslation } from 'react-i18next'
+import { createUuid } from '@/lib/uuid'
 import { useSCADA } from '@/runtime/graphics-storage/SCADAProvider'
 import { useNotices } from '@/runtime/hooks/useNotices'
+import { useIsAnyModalOpen } from '@/runtime/modals/ModalProvider'
+import { getLeaveMode } from '@/runtime/routing/useLeaveGuard'
 import { useAuth } from '@/runtime/session/AuthProvider'
 import { useXmlUrl } from '@/runtime/session/useXmlUrl'
 import { useUnit } from '@/runtime/site/UnitProvider'
@@ -22,6 +25,7 @@ import type { ViewStorage } from '@/unit/graphics/storage/ViewStorage'
 import { isSessionLost } from '@/unit/wire/xmlError'
 import { describeCause } from '../describeCause'
 import { useFileForEditing } from './useFileForEditing'
+import { useStorageRenewal } from './useStorageRenewal'
 
 const SAVE_NOTICE = { title: 't17', seconds: 3, testId: 'useFetch-view-notification' }
 
@@ -38,7 +42,7 @@ export function useFetchView(
   const { showError } = useNotices()
   const { instance: storage, isLoading, storageConnectionError } = useSCADA().scadaStorage
   const file = useUnitViewFile(viewId)
-  const opened = useOpenedView(viewId, storage)
+  const { opened, keepOpened } = useOpenedView(viewId, storage)
 
   async function store(edits: ViewEdits, expected: OpenedView): Promise<SaveResult> {
     if (!storage) return toFailure(new Error('t3803'))
@@ -52,6 +56,7 @@ export function useFetchView(
 
   /** Never fails: a failure is shown, and told by the result. */
   async function onSaveView(edits: ViewEdits): Promise<SaveResult> {
+    keepOpened()
     const result: SaveResult = opened ? await store(edits, opened) : toFailure(new Error('t3803'))
     if (opened && result.succeeded) opened.content = contentOf(storage?.getViewById(opened.id))
     // The user has kept what somebody else has stored.
@@ -67,6 +72,10 @@ export function useFetchView(
   return {
     storage,
     view,
+    /** The editor's key: another one where the view is opened anew. */
+    opening: opened?.opening ?? viewId,
+    /** For an editor that has begun to change the view, and does not ask before it is left. */
+    keepOpened,
     error: storageConnectionError,
     isLoading,
     onSaveView,
@@ -75,13 +84,46 @@ export function useFetchView(
   }
 }
 
-/** An editor keeps its view also when somebody else deletes it. */
+interface Opened extends OpenedView {
+  view: View
+  opening: string
+}
+
+/**
+ * At once as this login knows it. If somebody else has changed it since, it is opened anew, unless the
+ * user has begun to work on it. An editor keeps its view also when somebody else deletes it.
+ */
 function useOpenedView(viewId: string | undefined, storage: ViewStorage | null) {
-  const [opened, setOpened] = useState<OpenedView & { view: View }>()
-  if (opened?.id === viewId) return opened
+  const [opened, setOpened] = useState<Opened>()
+  const isKept = useRef(false)
+  const keepOpened = useCallback(() => {
+    isKept.current = true
+  }, [])
+  // What is done in a dialog may come after it has closed.
+  const isAnyModalOpen = useIsAnyModalOpen()
+  useEffect(() => {
+    if (isAnyModalOpen) keepOpened()
+  }, [isAnyModalOpen, keepOpened])
+
+  useStorageRenewal(
+    storage,
+    () => {
+      const stored = opened && storage?.getViewById(opened.id)
+      if (!stored || stored === opened.view || isKept.current || getLeaveMode()) return
+      const hasChanged = stored.name !== opened.name || contentOf(stored) !== opened.content
+      if (hasChanged) setOpened(open(stored))
+    },
+    viewId,
+  )
+
+  if (opened?.id === viewId) return { opened, keepOpened }
   const view = (viewId && storage?.getViewById(viewId)) || undefined
-  if (viewId && view) setOpened({ id: viewId, name: view.name, content: contentOf(view), view })
-  return undefined
+  if (view) setOpened(open(view))
+  return { opened: undefined, keepOpened }
+}
+
+function open(view: View): Opened {
+  return { id: view.id, name: view.name, content: contentOf(view), view, opening: createUuid() }
 }
 
 function useUnitViewFile(viewId = '') {

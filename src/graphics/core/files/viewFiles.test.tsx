@@ -2,6 +2,7 @@ import { type PropsWithChildren, StrictMode } from 'react'
 import { SWRConfig } from 'swr'
 import { afterEach, expect, test, vi } from 'vitest'
 import { renderHook } from 'vitest-browser-react'
+import { nextTask } from '@/lib/pause'
 import { i18nInstance } from '@/runtime/messages/i18n'
 import { ViewKind } from '@/unit/graphics/constants'
 import { readUnitFileChunked } from '@/unit/graphics/files/graphicFiles'
@@ -9,6 +10,7 @@ import { buildFlpFile } from '@/unit/graphics/formats/containers'
 import { View } from '@/unit/graphics/model/View'
 import { LoadState } from '@/unit/site/unitsState'
 import { XmlError } from '@/unit/wire/xmlError'
+import { deferred } from '../../../../testing/deferred'
 import { checkBackgroundFile, readFileBytes } from './backgroundFile'
 import { useFetchView } from './useFetchView'
 import { useRemoteSmFiles } from './useRemoteSmFiles'
@@ -20,6 +22,7 @@ const app = vi.hoisted(() => ({
   storage: { getViewById: vi.fn(), renew: vi.fn(), update: vi.fn(), revert: vi.fn() },
   showError: vi.fn(),
   logOut: vi.fn(),
+  isDialogOpen: false,
 }))
 
 vi.mock('@/unit/graphics/files/graphicFiles')
@@ -27,6 +30,7 @@ vi.mock('./useSecurityLevel')
 vi.mock('@/runtime/session/AuthProvider', () => ({ useAuth: () => app }))
 vi.mock('@/runtime/session/useXmlUrl', () => ({ useXmlUrl: () => ({ url: 'unit' }) }))
 vi.mock('@/runtime/session/lostSession', () => ({ useLostSessionLogout: () => app.logOut }))
+vi.mock('@/runtime/modals/ModalProvider', () => ({ useIsAnyModalOpen: () => app.isDialogOpen }))
 vi.mock('@/runtime/site/UnitProvider', () => ({ useUnit: () => app.site }))
 vi.mock('@/runtime/hooks/useNotices', () => ({ useNotices: () => app, describeFailure: String }))
 vi.mock('@/runtime/graphics-storage/SCADAProvider', () => ({
@@ -102,6 +106,30 @@ test('a view of the storage is not asked of the unit, and a failed save is told'
   )
   expect(app.logOut).not.toHaveBeenCalled()
 })
+
+test.each([true, false])(
+  'a view that was changed is opened anew, but not behind a dialog: %s',
+  async (isOpen) => {
+    const known = new View('Sales floor')
+    const changed = new View('Shop').importView({ id: known.id })
+    const renewal = deferred()
+    app.storage.getViewById.mockReturnValue(known)
+    app.storage.renew.mockReturnValue(renewal.promise)
+    app.isDialogOpen = isOpen
+    const { result, rerender, act } = await openView(known.id)
+    await expect.poll(() => result.current.view).toBe(known)
+
+    // What the dialog has begun may go on.
+    app.isDialogOpen = false
+    await rerender(known.id)
+    app.storage.getViewById.mockReturnValue(changed)
+    await act(async () => {
+      renewal.resolve()
+      await nextTask()
+    })
+    expect(result.current.view).toBe(isOpen ? known : changed)
+  },
+)
 
 test('a lost session in the file read ends the login', async () => {
   readFile.mockRejectedValue(new XmlError({ code: 100 }))

@@ -14,6 +14,8 @@ import { useConfirmation } from '../save/useConfirmation'
 
 export interface OpenedView {
   view: View
+  /** For an editor without a leave guard, once it has changed the view. */
+  keepOpened: () => void
   /** Never fails: a failure is shown, and told by the result. */
   save: (xml: string, rules: readonly Rule[]) => Promise<boolean>
   isSaving: boolean
@@ -32,7 +34,10 @@ export function CanvasViewPage({ opensPanel, children }: CanvasViewPageProps) {
   const { t } = useTranslation()
   const { graphId } = useParams()
   const { loadError } = useUnit()
-  const { view, isLoading, fileLoading, onSaveView } = useFetchView(graphId, useConfirmation())
+  const { view, opening, keepOpened, isLoading, fileLoading, onSaveView } = useFetchView(
+    graphId,
+    useConfirmation(),
+  )
   const [isSaving, setSaving] = useState(false)
 
   async function save(xml: string, rules: readonly Rule[]) {
@@ -51,10 +56,10 @@ export function CanvasViewPage({ opensPanel, children }: CanvasViewPageProps) {
     >
       {view && (
         <GraphicViewerProvider
-          key={graphId}
+          key={opening}
           hasRules={opensPanel && view.rules.getRulesCount() > 0}
         >
-          {children({ view, save, isSaving, refusal })}
+          {children({ view, keepOpened, save, isSaving, refusal })}
         </GraphicViewerProvider>
       )}
     </UnitsGuard>

@@ -1,3 +1,4 @@
+import { useEffect } from 'react'
 import { useTranslation } from 'react-i18next'
 import { ICON } from '@/design/foundation/icons/glyphs'
 import { notification } from '@/design/foundation/notifications/notification'
@@ -30,6 +31,7 @@ function DrawViewPage(opened: OpenedView) {
 
 function DrawToolbar({
   view,
+  keepOpened,
   save,
   isSaving,
   refusal,
@@ -38,7 +40,10 @@ function DrawToolbar({
   const { t } = useTranslation()
   const theme = useTheme()
   const { graph } = diagram
-  const { rules } = useDraft(graph, view.rules.getRules())
+  const { rules, hasChanges } = useDraft(graph, view.rules.getRules())
+  useEffect(() => {
+    if (hasChanges) keepOpened()
+  }, [hasChanges, keepOpened])
 
   async function store(canvas: GraphCanvas) {
     if (!(await save(canvas.getGraphXml(), rules))) return

@@ -33,10 +33,13 @@ const WAITING = { root: { display: 'flex', height: 200, mt: '150px' } } as const
 export function NodeGraphRemoteEditor() {
   const { graphId } = useParams()
   const { loadError } = useUnit()
-  const { view, isLoading, fileLoading, onSaveView } = useFetchView(graphId, useConfirmation())
+  const { view, opening, isLoading, fileLoading, onSaveView } = useFetchView(
+    graphId,
+    useConfirmation(),
+  )
 
   if (view instanceof UnitView) return <UnitViewEditor key={view.id} view={view} />
-  if (view) return <CloudViewEditor key={view.id} {...{ view, onSaveView }} />
+  if (view) return <CloudViewEditor key={opening} {...{ view, onSaveView }} />
   if ((isLoading || fileLoading) && !loadError)
     return <Spinner size={SpinnerSize.small} styles={WAITING} />
   return <NodeGraphEditorCanvas isError />

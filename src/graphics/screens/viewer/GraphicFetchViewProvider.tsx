@@ -1,4 +1,11 @@
-import { createContext, type PropsWithChildren, use, useEffect, useEffectEvent } from 'react'
+import {
+  createContext,
+  type PropsWithChildren,
+  use,
+  useEffect,
+  useEffectEvent,
+  useReducer,
+} from 'react'
 import { useTranslation } from 'react-i18next'
 import { useLocation } from 'react-router'
 import { useSCADA } from '@/runtime/graphics-storage/SCADAProvider'
@@ -11,6 +18,7 @@ import type { ViewStorage } from '@/unit/graphics/storage/ViewStorage'
 import { LoadState } from '@/unit/site/unitsState'
 import { isSessionLost, isXmlError } from '@/unit/wire/xmlError'
 import { useRemoteSmFiles } from '../../core/files/useRemoteSmFiles'
+import { useStorageRenewal } from '../../core/files/useStorageRenewal'
 import { useStorageFailure } from '../../core/useStorageFailure'
 import { useUnitView, VIEWER_NOTICE } from './useUnitView'
 import { viewIdOf } from './viewAddress'
@@ -47,6 +55,8 @@ export function GraphicFetchViewProvider({ children }: PropsWithChildren) {
   useFailureNotices(storageError, listingError)
   // The import dialog changes the storage in place: look again when it closes.
   useIsAnyModalOpen()
+  const [, lookAgain] = useReducer((count: number) => count + 1, 0)
+  useStorageRenewal(storage, lookAgain)
 
   const viewId = viewIdOf(useLocation().pathname)
   const stored = storage?.getViews() ?? []

@@ -82,13 +82,18 @@ export function useUnitView(filename: string | undefined) {
   }
 }
 
-/** Names what a viewer has to draw anew: a unit that is back adds its points to a unit view. */
-export function drawingKeyOf({ id, rules }: View): string {
+/** Names what a viewer has to draw anew: somebody else may have saved the view meanwhile. */
+export function drawingKeyOf(view: View): string {
+  return [view.updatedAt, view.xml.length, pointsKeyOf(view)].join(' ')
+}
+
+/** A unit that is back adds its points to a unit view. */
+function pointsKeyOf({ id, rules }: View) {
   return [id, ...getRuleSourceIds(rules.getRules())].join(' ')
 }
 
 /** Each read names the labels anew, so a view that brings no other points would not fit the drawn one. */
 function merge(former = UNREAD, news: Partial<Outcome>): Outcome {
-  const isSame = former.view && news.view && drawingKeyOf(former.view) === drawingKeyOf(news.view)
+  const isSame = former.view && news.view && pointsKeyOf(former.view) === pointsKeyOf(news.view)
   return { ...former, ...news, ...(isSame && { view: former.view }) }
 }

@@ -115,6 +115,11 @@ export function rereadViews(storage: ViewStorage): Promise<void> {
   return inTurn(storage, () => storage.connect())
 }
 
+/** For a screen that shows the views as they are known. It leaves them alone where nothing was stored. */
+export function renewViews(storage: ViewStorage): Promise<void> {
+  return inTurn(storage, () => storage.renew())
+}
+
 async function write(storage: ViewStorage, change: () => unknown) {
   try {
     await storage.renew()
