@@ -58,13 +58,18 @@ test('two calculations are opened in turn, and one is deleted', async ({ enterAp
   // It opens on the tab that it was left on, whose first row is not the one that deletes.
   await (await open(page, 'Calc 1')).row('Reset result').line.waitFor()
   await first.close.click()
+  // The browser sends it again, which the unit refuses, since the calculation is gone.
+  unit.trouble('lost-answer', { action: 'write_list' })
   await binOf(page, 'Calc 1').click()
   await question.ok.click()
   await row('Calc 1').line.waitFor({ state: 'detached' })
+  expect(await page.getByText(/^Delete calculation, /).count()).toBe(0)
 
+  const deletion = { index: '0', enterfunc: '100302', parentbnum: '1', parentlistindex: '2' }
   expect(writesTo(app)).toMatchObject([
     { tableaddress: '20082', useparent: '1', parentbnum: '2', audit1: '', audit2: 'Description' },
-    { index: '0', enterfunc: '100302', parentbnum: '1', parentlistindex: '2' },
+    deletion,
+    deletion,
   ])
   expect(writesTo(app)[1]).not.toHaveProperty('ival')
   expect(unit.row('20081-5', 'Calc 2').value).toBe('Door alarm')

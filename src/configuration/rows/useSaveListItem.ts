@@ -55,7 +55,13 @@ export function useSaveListItem(
     },
   })
 
-  return async (item: ConfigurationItem, change: ItemChange, list: ReadList) => {
+  /** After a refusal `isDone` is asked, where a repeated command is refused for what the first did. */
+  return async (
+    item: ConfigurationItem,
+    change: ItemChange,
+    list: ReadList,
+    isDone?: () => Promise<boolean>,
+  ) => {
     const { unit, items, auditLabel, subgroup: _, ...context } = list
     const position = items.findIndex((row) => isSameRow(row, item))
     const write = writeConfigurationListItem({
@@ -67,6 +73,9 @@ export function useSaveListItem(
       value: change.value,
       ival: change.ival,
       fval: change.fval,
+    }).catch(async (error): Promise<WriteReply> => {
+      if (isXmlError(error) && (await isDone?.().catch(() => false))) return {}
+      throw error
     })
     const patch: RowsPatch = (rows) => updateListPageItem(rows, item, change)
     const row: WrittenRow = { item, list, patch }

@@ -19,13 +19,13 @@ interface SubViewDeleteModalProps {
 export function SubViewDeleteModal({ item, unit, onConfirm, onClose }: SubViewDeleteModalProps) {
   const { t } = useTranslation()
   const theme = useTheme()
-  const { list, isStale, hasFailed, getItemIsAuthorized, save } = useSubView(item, unit, {})
+  const { list, isStale, hasFailed, getItemIsAuthorized, remove } = useSubView(item, unit, {})
 
   const isRead = list !== undefined && !isStale && !hasFailed
   const first = isRead ? list.items[0] : undefined
   const write =
     list && first && first.ef !== '0' && getItemIsAuthorized(first)
-      ? () => save(first, {}, list)
+      ? () => remove(first, list)
       : undefined
   const obstacle = hasFailed ? t('t66') : isRead && !write && t('t4265')
 

@@ -102,9 +102,13 @@ export function useSubView(
   const readRows: ReadListItems = async ({ items: _, ...read }) =>
     (await fetchSubViewList(keyOf(read as SubViewTarget))).items
 
+  /** By a row that deletes what the table is of. Gone, it has no rows. */
+  const remove = (item: ConfigurationItem, written: ReadList) =>
+    write(item, {}, written, async () => (await readRows(written)).length === 0)
+
   return {
     tabs: tabs.data ?? [],
-    ...{ tab, devices, device, page, list, hasFailed, save, readRows },
+    ...{ tab, devices, device, page, list, hasFailed, save, remove, readRows },
     ...useConfigurationAuth(tab, user),
     /** The rows are those of a former choice or opening: they may be shown, but not written. */
     isStale: !isOfTarget || rows.isRefreshing,
