@@ -1,5 +1,6 @@
 import { expect } from 'vitest'
 import { pause } from '@/lib/pause'
+import { twoUnitSite } from '../simulator/sites/smallSites'
 import { openDevice } from './pages/equipment'
 import { mainLayout } from './pages/mainLayout'
 import { schedulesPage } from './pages/schedules'
@@ -80,7 +81,18 @@ test.for<[place: string, route: string, begin: Work]>([
   expect(layout.route()).not.toBe('/login')
 })
 
-test('a page that nobody touches ends its session', async ({ prepareApp }) => {
-  const layout = await workOn('/', async () => async () => {}, await prepareApp())
+test.for<[place: string, route: string, unit?: string]>([
+  ['the dashboard', '/'],
+  ['the schedules of a unit without sessions', '/schedules', 'Annex'],
+])('%s, which nobody touches, ends its session', async ([, route, unit], { prepareApp }) => {
+  const site = twoUnitSite({}, { security: 'compatible' })
+  const layout = await workOn(
+    route,
+    async ({ page }) => {
+      if (unit) await schedulesPage(page).chooseUnit(unit)
+      return async () => {}
+    },
+    await prepareApp({ site }),
+  )
   await expect.poll(layout.route).toBe('/login')
 })

@@ -2,7 +2,7 @@ import { chunkArray } from '@/lib/lists'
 import { mapFewAtOnce } from '@/lib/mapFewAtOnce'
 import type { LoginUser } from '../session/user'
 import { askEveryUnit, throwIfSessionLost } from '../site/askEveryUnit'
-import { isSelectedUnit } from '../site/storedUnits'
+import { endsIdleLogin } from '../site/storedUnits'
 import type { UnitRecord } from '../site/unitRecord'
 import { getUnitUrl } from '../site/unitUrls'
 import { bindToLogin } from '../wire/loginNumber'
@@ -158,7 +158,7 @@ async function readPage(
   async function readUnitShare(unit: UnitRecord) {
     const read = async (refs: string[] = []) =>
       refs.length > 0
-        ? readAlarmDetails(getUnitUrl(url, unit), refs, user, isPoll && isSelectedUnit(unit))
+        ? readAlarmDetails(getUnitUrl(url, unit), refs, user, isPoll && endsIdleLogin(unit))
         : []
     const refs = refsByUnit.get(unit.unit_addr)
     try {
@@ -186,5 +186,5 @@ function readUnitRefs<State extends AlarmState>(
   user: User,
   isPoll: boolean | undefined,
 ) {
-  return readAlarmRefsByKind(getUnitUrl(url, unit), states, user, isPoll && isSelectedUnit(unit))
+  return readAlarmRefsByKind(getUnitUrl(url, unit), states, user, isPoll && endsIdleLogin(unit))
 }

@@ -1,6 +1,6 @@
 import { type OneOrMany, toArray } from '@/lib/lists'
 import { credentialsOf, type LoginUser } from '../session/user'
-import { isSelectedUnit } from '../site/storedUnits'
+import { endsIdleLogin } from '../site/storedUnits'
 import type { UnitRecord } from '../site/unitRecord'
 import { getUnitUrl } from '../site/unitUrls'
 import { sendXmlCommand } from '../wire/command'
@@ -61,7 +61,7 @@ export async function readDevicesByKind([url, units, kind, user, isPoll, context
 ]): Promise<DeviceRecord[]> {
   const replies = await Promise.all(
     filterUnitsWithDevices(units, kind).map((unit) =>
-      readUnitDevices(url, unit, kind, user, isPoll && isSelectedUnit(unit), context),
+      readUnitDevices(url, unit, kind, user, isPoll && endsIdleLogin(unit), context),
     ),
   )
   const devices = replies.flatMap(getDevices)

@@ -1,6 +1,6 @@
 import { type OneOrMany, toArray } from '@/lib/lists'
 import { credentialsOf, type LoginUser } from '../session/user'
-import { isSelectedUnit } from '../site/storedUnits'
+import { endsIdleLogin } from '../site/storedUnits'
 import type { UnitRecord } from '../site/unitRecord'
 import { getUnitUrl } from '../site/unitUrls'
 import type { XmlAttributes, XmlItem } from '../wire/buildXml'
@@ -55,7 +55,7 @@ export async function readCsDeviceValue(
       combo: device.combo,
       ...credentialsOf(user),
       action: XmlAction.READ_CS_DEVICE_VALUE,
-      ...pollMark(isPoll && isSelectedUnit(unit)),
+      ...pollMark(isPoll && endsIdleLogin(unit)),
     },
   })
   return toDeviceRecords(reply.devicevalue)[0]

@@ -6,7 +6,7 @@ import { olderSite, oneUnitSite, twoUnitSite } from '../../../simulator/sites/sm
 import { USERS } from '../../../simulator/sites/users'
 import type { Trouble } from '../../../simulator/trouble'
 import { holdBack, openPage, summarise, withSilence } from '../../../testing/openPage'
-import { isSelectedUnit, setSelectedUnit } from '../site/storedUnits'
+import { endsIdleLogin, setSelectedUnit } from '../site/storedUnits'
 import { readUnits } from '../site/unitRecord'
 import { XmlErrorCode } from '../wire/errorCodes'
 import { isSecurityPopUpPending, listSecurityModeUnits } from '../wire/metadata'
@@ -195,7 +195,7 @@ describe('a login', () => {
     setSelectedUnit({ unit_addr: '3' })
     await page.enter(main)
     // Else the polls of the login unit would go unmarked, and its session never time out.
-    expect(isSelectedUnit({ unit_addr: '0' })).toBe(true)
+    expect(endsIdleLogin({ unit_addr: '0' })).toBe(true)
   })
 
   it('works again after the unit has dropped the session', async () => {

@@ -1,8 +1,9 @@
 import { beforeEach, describe, expect, it } from 'vitest'
 import { sessionStore } from '@/lib/stores'
+import { setSessionToken } from '../wire/tokens'
 import { classifyUnitNetworks, findCurrentUnit, listAllNetworks } from './networks'
 import { findNetworkWarnings, isPrivateIpv4 } from './networkWarnings'
-import { isSelectedUnit, setInitialUnit, setSelectedUnit } from './storedUnits'
+import { endsIdleLogin, setInitialUnit, setSelectedUnit } from './storedUnits'
 import { getSiteName, type UnitNetwork, type UnitRecord } from './unitRecord'
 import { buildNetworkUrl, findNetworkByUrl } from './unitUrls'
 
@@ -112,14 +113,16 @@ it('finds the network of a URL without port by the default port', () => {
   expect(findNetworkByUrl(false, 'https://10.0.0.5/xml.cgi', networks)?.addr).toBe('0')
 })
 
-it('counts the login unit as selected until another one is', () => {
-  const selected = () => [HOST, SUB_UNIT].filter(isSelectedUnit)
-  expect(selected()).toEqual([])
+it('lets the login unit end an idle login while no unit with a session is selected', () => {
+  const selected = { ...SUB_UNIT, url: 'https://10.0.0.6/xml.cgi' }
+  const ending = () => [HOST, selected].filter(endsIdleLogin)
+  expect(ending()).toEqual([])
   setInitialUnit(HOST)
-  setSelectedUnit(SUB_UNIT)
-  expect(selected()).toEqual([SUB_UNIT])
-  setSelectedUnit()
-  expect(selected()).toEqual([HOST])
+  expect(ending()).toEqual([HOST])
+  setSelectedUnit(selected)
+  expect(ending()).toEqual([HOST, selected])
+  setSessionToken('https://10.0.0.6', 'token')
+  expect(ending()).toEqual([selected])
 })
 
 it.each<[UnitRecord[], string]>([

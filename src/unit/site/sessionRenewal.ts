@@ -81,7 +81,7 @@ export function renewLoginSession(): () => void {
   }
 }
 
-/** Only the selected unit's polls are all marked as background, so an idle session ends nowhere else. */
+/** An idle session ends at these units alone, whose polls `endsIdleLogin` has marked. */
 function endsLogin(url: string, isRead: boolean): boolean {
   const loginUrl = buildCommandUrl(getUnitProtocol(), getBackendIp() ?? '')
   const loginUrls = [loginUrl, getUnitUrl(loginUrl, getSelectedUnit())]

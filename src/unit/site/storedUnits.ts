@@ -1,5 +1,7 @@
 import { sessionStore } from '@/lib/stores'
 import { SessionKey } from '../wire/sessionEntries'
+import { getSessionToken } from '../wire/tokens'
+import { stripXmlCgi } from '../wire/urls'
 import type { UnitRecord } from './unitRecord'
 
 /** The login unit, as it answered when the site was loaded. */
@@ -32,8 +34,12 @@ export function removeSelectedUnit() {
   sessionStore.remove(SessionKey.SELECTED_UNIT)
 }
 
-/** While no screen has selected a unit, the login unit counts as selected. */
-export function isSelectedUnit(unit: Pick<UnitRecord, 'unit_addr'>): boolean {
-  const selected = getSelectedUnit() ?? getInitialUnit()
-  return selected !== null && selected.unit_addr === unit.unit_addr
+/**
+ * Whether the unit's polls are marked as background, so that its session ends the login of a page that
+ * nobody touches: the selected unit's, or the login unit's while none with a session is selected.
+ */
+export function endsIdleLogin(unit: Pick<UnitRecord, 'unit_addr'>): boolean {
+  const selected = getSelectedUnit()
+  if (selected?.unit_addr === unit.unit_addr) return true
+  return isLoginUnit(unit) && !(selected?.url && getSessionToken(stripXmlCgi(selected.url)))
 }

@@ -44,7 +44,7 @@ export interface UnitsState {
   failedNetworks: FailedNetwork[]
   /** The sub-units that refused the user. */
   unauthorizedNetworks: UnitNetwork[]
-  /** The last choice on the system page. `isSelectedUnit` goes by that of the open screen instead. */
+  /** The last choice on the system page. `getSelectedUnit` gives that of the open screen. */
   selectedUnit?: UnitRecord
   /** How often the loaded site was to be read again. It stays in use meanwhile. */
   rereads?: number

@@ -8,7 +8,7 @@ import type { DeviceRecord } from '../../devices/deviceRecord'
 import { NodeType } from '../../devices/enumerations'
 import { fetchGenericDevices } from '../../devices/genericDevices'
 import { credentialsOf, type LoginUser } from '../../session/user'
-import { isSelectedUnit } from '../../site/storedUnits'
+import { endsIdleLogin } from '../../site/storedUnits'
 import type { UnitRecord } from '../../site/unitRecord'
 import type { XmlAttributes } from '../../wire/buildXml'
 import { sendXmlCommand } from '../../wire/command'
@@ -72,7 +72,7 @@ export async function readDataPointValues(
     if (own.length === 0) return []
     const url = urlOf(unit)
     if (!url) throw new Error(`No network reaches unit ${unit.unit_addr}`)
-    return readUnitValues({ url, user, isPoll: background && isSelectedUnit(unit) }, own)
+    return readUnitValues({ url, user, isPoll: background && endsIdleLogin(unit) }, own)
   })
   return (await Promise.all(lists)).flat()
 }
