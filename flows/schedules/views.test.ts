@@ -108,6 +108,20 @@ test('relative times follow the hours of the chosen unit, on a 12-hour clock', a
   await expect.poll(() => screen.bars(SUNDAY)).toEqual(['12:00-23:59'])
 })
 
+test('an item and a view that are chosen at once both count', async ({ enterApp }) => {
+  const { page } = await enterApp('/schedules')
+  const screen = schedulesPage(page)
+  await expect.poll(() => screen.bars(SUNDAY)).toHaveLength(1)
+  const tab = await screen.tab('Table').elementHandle()
+  await screen.node('Store', 'Holidays').evaluate(async (item: HTMLElement, tab) => {
+    item.click()
+    await new Promise((resolve) => setTimeout(resolve))
+    if (tab instanceof HTMLElement) tab.click()
+  }, tab)
+  await screen.caption.getByText('Holidays').waitFor()
+  expect(await screen.tab('Table').getAttribute('aria-selected')).toBe('true')
+})
+
 test('no bar moves in the week when summer time begins', async ({ enterApp }) => {
   const { page } = await enterApp('/schedules', {
     site: stillSupermarket(),

@@ -51,7 +51,7 @@ export function SchedulesContent({ tree, place }: SchedulesContentProps) {
         {...{ view, hasCalendar, columns, caption }}
         rows={isRefreshing ? undefined : rows}
         scheduleName={refrigerationKind?.name ?? itemName ?? itemId}
-        onViewChange={(tab) => place.show(itemId, tab)}
+        onViewChange={(view) => place.show({ view })}
         onBack={place.showTree}
       />
       <Div key={itemId} testId="schedules-content" position="relative" flex="1 1 0" minHeight={0}>

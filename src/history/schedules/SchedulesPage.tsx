@@ -46,7 +46,7 @@ function SchedulesPageContent({ unit, onUnitSelection }: SchedulesPageContentPro
   function openItem(id: string) {
     // The zone may well be read, and then no Retry would bring the other zones back.
     if (id === ScheduleTreeId.FIRST_ZONE) void tree.zones.refresh()
-    place.show(id, place.view)
+    place.show({ itemId: id })
   }
 
   const leftPane = (

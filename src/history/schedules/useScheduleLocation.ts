@@ -1,4 +1,4 @@
-import { useEffect, useState } from 'react'
+import { useEffect, useRef, useState } from 'react'
 import { useLocation, useMatch, useNavigate } from 'react-router'
 import { flattenItems } from '@/lib/trees'
 import { routes } from '@/runtime/routing/routes'
@@ -34,9 +34,12 @@ export function useScheduleLocation({ url, nodes }: ScheduleTree) {
   const itemId = mustLand ? ScheduleTreeId.STORE_HOURS : equipmentId
   const view = tabview === CALENDAR_VIEW || isOtherUnit ? CALENDAR_VIEW : TABLE_VIEW
 
+  // The router draws a new address when it finds the time, and the user may click again before.
+  const latest = useRef({ itemId, view })
   useEffect(() => {
+    latest.current = { itemId, view }
     if (!mustLand && location.state?.url) return
-    void navigate(toPath(itemId, view), { replace: true, state: { ...location.state, url } })
+    void navigate(toPath({ itemId, view }), { replace: true, state: { ...location.state, url } })
   }, [mustLand, itemId, view, url, location, navigate])
 
   return {
@@ -46,10 +49,14 @@ export function useScheduleLocation({ url, nodes }: ScheduleTree) {
     view,
     /** On a screen with room for one pane only. */
     showsTree,
-    showTree: () => void navigate(toPath(itemId, view), { state: { url, showsTree: true } }),
-    show(id: string, tab: ScheduleViewType) {
-      const isShown = id === itemId && tab === view && !showsTree
-      if (!isShown) void navigate(toPath(id, tab), { state: { url } })
+    showTree: () => void navigate(toPath(latest.current), { state: { url, showsTree: true } }),
+    /** Keeps what the change does not name. */
+    show(change: Partial<typeof latest.current>) {
+      const { current } = latest
+      const next = { ...current, ...change }
+      if (next.itemId === current.itemId && next.view === current.view && !showsTree) return
+      latest.current = next
+      void navigate(toPath(next), { state: { url } })
     },
   }
 }
@@ -61,6 +68,6 @@ function findItem(id: string | undefined, nodes: readonly ScheduleTreeNode[]) {
   return flattenItems(nodes).findLast((node) => ids.includes(node.id))
 }
 
-function toPath(itemId: string, view: ScheduleViewType) {
+function toPath({ itemId, view }: { itemId: string; view: ScheduleViewType }) {
   return routes.pages.schedules.show(encodeURIComponent(itemId), view)
 }
