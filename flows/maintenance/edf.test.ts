@@ -78,6 +78,8 @@ describe('a package for newer units', () => {
     expect(updatedFiles(annex)).toEqual(['997Q0043.ed3'])
     for (const [address, unit] of [main, annex].entries()) {
       expect(await wizard.row(address).innerText()).toContain(en.t721)
+      // From the unit itself, which has forgotten the session.
+      await wizard.row(address).getByText(unit.versions().edf).waitFor()
       expect(unit.commands('load_file')).toHaveLength(1)
     }
   })

@@ -4,6 +4,7 @@ import { twoUnitSite } from '../../../simulator/sites/smallSites'
 import { USERS } from '../../../simulator/sites/users'
 import { holdBack, openPage, summarise, untilReceived } from '../../../testing/openPage'
 import { ackUnitAlarm } from '../alarms/alarms'
+import { readSoftwareList } from '../updates/installedSoftware'
 import { XmlErrorCode } from '../wire/errorCodes'
 import { getSessionTokens } from '../wire/tokens'
 import { isSessionLost, isXmlError } from '../wire/xmlError'
@@ -30,6 +31,7 @@ async function forgetfulSite({ isProxied = false } = {}) {
     annex,
     annexUnit,
     read: (unit = annex) => readUnits(unit.url, user),
+    readVersions: () => readSoftwareList(main.url, user),
     acknowledge: () => ackUnitAlarm(main.url, annexUnit, { ref: '2001' }, user),
   }
 }
@@ -84,10 +86,12 @@ it('leaves the lost session to those whom it concerns', async () => {
 })
 
 it('opens a new session at the login unit, too, while an update keeps the user in', async () => {
-  const { main, read } = await forgetfulSite()
+  const { main, read, readVersions } = await forgetfulSite()
 
   const endRenewal = renewLoginSession()
   await read(main)
+  main.sessions.clear()
+  expect(await readVersions()).not.toEqual([])
   endRenewal()
   main.sessions.clear()
   await expect(read(main)).rejects.toSatisfy(isSessionLost)

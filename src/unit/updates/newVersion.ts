@@ -38,8 +38,6 @@ export async function findVersionCheck(
   }
 
   async function readOrbos() {
-    // Opens a new session after the restart, which the command for the list does not.
-    await readUnits(url, user)
     return findSoftwareEntry('orbos', await readList())?.version ?? ''
   }
 }

@@ -116,7 +116,7 @@ export enum XmlAction {
 
 /** Whether the action changes nothing on the unit, and so may be sent twice. */
 export function isRead(action: unknown): boolean {
-  return /^(read|get|alarm)_|_summary$|_scan_status$/.test(String(action))
+  return /^(read|get|alarm)_|_(summary|scan_status|versions)$/.test(String(action))
 }
 
 /** The `sw_upgrade_cmd` attribute, sent with the action "update_software". */
