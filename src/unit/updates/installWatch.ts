@@ -134,8 +134,12 @@ export async function watchUnit(watch: UnitWatch): Promise<RestartOutcome> {
         throw refusal
     }
     // A unit that is back decides within minutes.
-    const isOver = Date.now() - sentAt > timeout && !(upSince && isDeciding)
-    if (isOver) throw new Error(upSince ? 't5200' : 't3222')
+    if (Date.now() - sentAt <= timeout || (upSince && isDeciding)) return
+    if (!upSince) throw new Error('t3222')
+    // A hidden window may have missed the restart.
+    const last = await versionCheck?.read().catch(() => '')
+    if (!last || last === versionCheck?.former) throw new Error('t5200')
+    return { completed: true, shouldLogout, version: last }
   }
 
   /** The unit may never have got the command. */

@@ -20,7 +20,7 @@ import { installSoftware } from './softwareInstall'
 import { forceReset, pingUnit, sendSwUpgradeCmd } from './updateCommands'
 import { UpdateType } from './updateTypes'
 
-const time = vi.hoisted(() => ({ pauses: [] as number[], isStopped: false }))
+const time = vi.hoisted(() => ({ pauses: [] as number[], isStopped: false, shortest: 0 }))
 const passed = () => time.pauses.reduce((sum, pause) => sum + pause, 0) / 1000
 
 // A pause takes no time, but moves the clock of the program and the units on.
@@ -31,13 +31,14 @@ vi.mock('@/lib/pause', () => ({
     const answers = vi.mocked(fetch).mock.results.map(({ value }) => value)
     await Promise.race([Promise.allSettled(answers), sleep(100)])
     await sleep(0)
-    time.pauses.push(milliseconds)
-    vi.setSystemTime(Date.now() + milliseconds)
+    const passing = Math.max(milliseconds, time.shortest)
+    time.pauses.push(passing)
+    vi.setSystemTime(Date.now() + passing)
   },
 }))
 
 beforeEach(() => {
-  Object.assign(time, { pauses: [], isStopped: false })
+  Object.assign(time, { pauses: [], isStopped: false, shortest: 0 })
   vi.useFakeTimers({ toFake: ['Date'] })
   const { fetch } = globalThis
   const spy = vi.spyOn(globalThis, 'fetch').mockImplementation(async (...request) => {
@@ -374,6 +375,14 @@ describe('whatever the line does, the last word on an install is true', () => {
     const isInstalled = word === 'installed'
     if (COMMANDS[kind] === 'restart_app') expect(main.restarts() > 0).toBe(isInstalled)
     else expect(told.package + told.orbos !== before.package + before.orbos).toBe(isInstalled)
+  })
+
+  test('an operating system is found when a hidden window has missed the restart', async () => {
+    const { install } = await setUp(oneUnitSite({ security: 'compatible', restartTime: 20_000 }))
+    // Browsers let a timer of such a window run only once a minute.
+    time.shortest = 60_000
+
+    expect(await install(buildPackage({ kind: 'lpk' }))).toMatchObject({ version: '5.4' })
   })
 
   test('a list that cannot be read for a minute decides nothing', async () => {
