@@ -146,6 +146,26 @@ test.each(['flp', 'vz2', 'viz'] as const)(
   },
 )
 
+test("after a failed save somebody else's file is found in its place, but not the rest of our own", async () => {
+  const { main, url, user, file, save, stored } = await openFile()
+  const find = () => findRival(file, { url, user })
+  main.trouble('http-500', { action: 'load_file', times: 2 })
+  await expect(save(contentOf(1))).rejects.toThrow()
+  expect(await find()).toBeUndefined()
+  for (const rest of [contentOf(1), contentOf(1, 40), contentOf(0)]) {
+    main.files.set(PATHS.flp, rest)
+    expect(await find()).toBeUndefined()
+  }
+
+  main.files.set(PATHS.flp, contentOf(5))
+  const rival = await find()
+  expect(rival).toEqual({ bytes: new Uint8Array(contentOf(5)) })
+  acceptRival(file, rival ?? {})
+  main.trouble(REFUSED, { action: 'load_file' })
+  await expect(save(contentOf(2))).rejects.toThrow()
+  expect(stored()).toEqual(contentOf(5))
+})
+
 test('a file that cannot be read back does not pass for deleted', async () => {
   const { main, url, user, file } = await openFile()
   for (const trouble of [REFUSED, 'http-500'] as const) {

@@ -21,6 +21,8 @@ export interface EditedFile {
   bytes: Uint8Array
   /** Set by a failed save: "unsure" after a delete of which neither answer nor listing told. */
   presence?: 'missing' | 'unsure'
+  /** What that save was to store. It may be there all the same, or half of it. */
+  failedBytes?: Uint8Array
 }
 
 interface UnitAccess {
@@ -42,24 +44,32 @@ type Rival = Pick<EditedFile, 'bytes'> | { bytes?: undefined }
 const AREAS = { flp: GRAPHICS_ACCESS_AREA, vz2: 'user', viz: undefined }
 
 /**
- * Nothing while the file is as this program knows it, or is gone by a failed save. Fails without
+ * Nothing while the file is as this program knows it, or as a failed save has left it. Fails without
  * a message, or with the unit's error for a lost session.
  */
 export async function findRival(file: EditedFile, unit: UnitAccess): Promise<Rival | undefined> {
-  if (file.presence) return undefined
   try {
     const bytes = await readStored(file, unit)
-    const isSame = bytes && bytesToBase64(bytes) === bytesToBase64(file.bytes)
-    return isSame ? undefined : { bytes }
+    return isOwnWork(bytes, file) ? undefined : { bytes }
   } catch (cause) {
     throw wrapFailure(cause)
   }
 }
 
+/** The name of a file that is missing is free, and the unit gives it to the next new view. */
+function isOwnWork(stored: Uint8Array | undefined, { bytes, presence, failedBytes }: EditedFile) {
+  if (!presence) return stored?.length === bytes.length && isStartOf(stored, bytes)
+  return !stored || [bytes, failedBytes].some((own) => own && isStartOf(stored, own))
+}
+
+function isStartOf(part: Uint8Array, whole: Uint8Array) {
+  return part.every((byte, place) => byte === whole[place])
+}
+
 /** For a user who wants his own version: a failed save then puts the other one back. */
 export function acceptRival(file: EditedFile, { bytes }: Rival) {
+  file.presence = bytes ? undefined : 'missing'
   if (bytes) file.bytes = bytes
-  else file.presence = 'missing'
 }
 
 /** Gives nothing for a file that the unit refuses and does not list: a refusal may be a passing one. */
@@ -98,6 +108,7 @@ export async function replaceGraphicFile(file: EditedFile, bytes: Uint8Array, ho
   onStep?.('uploading')
   const failure = await uploadGraphicFile(file, bytes, how)
   if (!failure) return
+  file.failedBytes = bytes
   if (isSameLogin()) await uploadGraphicFile(file, file.bytes, how)
   const reason = isXmlError(failure) && failure.displayError(translateXmlErrorCode(t))
   throw wrapFailure(failure, reason || t('t4873'))
