@@ -118,6 +118,7 @@ test('an unchanged view whose file may be gone is not left without a question', 
   await editor.doneButton.click()
   await mainLayout(page).homeButton.click()
   await editor.canvas.waitFor({ state: 'detached' })
+  expect(await mainLayout(page).isCloseQuestioned()).toBe(false)
 })
 
 test('the arrow keys move no label of a local view off its picture', async ({ enterApp }) => {
@@ -242,10 +243,13 @@ test.for([
     } else await page.getByText('may now be missing').waitFor()
     await loginPage(page).form.waitFor()
     expect(main.files.has(file.path)).toBe(false)
+    // This window holds the only copy.
+    expect(await mainLayout(page).isCloseQuestioned()).toBe(true)
 
     await logIn(app)
     await page.goto(`${url}#${GRAPHIC_LIST}`)
     await page.getByRole('link', { name: file.path.split('/')[1] }).waitFor()
     expect(readFile(main, file)).toEqual(before)
+    expect(await mainLayout(page).isCloseQuestioned()).toBe(false)
   },
 )

@@ -20,6 +20,7 @@ import {
 } from '../pages/graphicList'
 import { graphicMigration } from '../pages/graphicMigration'
 import { loginPage } from '../pages/loginPage'
+import { mainLayout } from '../pages/mainLayout'
 import { type App, test as base, type EnterOptions } from '../support/fixtures'
 import { savedFile } from '../support/savedFile'
 
@@ -262,8 +263,7 @@ test('until a change is written its row is busy, and the browser asks before it 
 }) => {
   const { page, unit, list, expectNames, expectStored } = await start()
   await expectNames(ALL)
-  const isCloseQuestioned = () =>
-    page.evaluate(() => !dispatchEvent(new Event('beforeunload', { cancelable: true })))
+  const { isCloseQuestioned } = mainLayout(page)
   const release = unit.hold(WRITE)
   await list.choose('Roof', RENAME)
   await list.nameField.fill('Attic')

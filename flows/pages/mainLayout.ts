@@ -41,6 +41,9 @@ export function mainLayout(page: Page) {
     openSideMenu,
     choose,
     logOut: () => choose('User Info', 'Log out'),
+    /** Whether the browser would ask before it closes or reloads the page. */
+    isCloseQuestioned: () =>
+      page.evaluate(() => !dispatchEvent(new Event('beforeunload', { cancelable: true }))),
 
     async goTo(name: string) {
       await openSideMenu()

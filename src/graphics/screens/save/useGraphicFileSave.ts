@@ -2,12 +2,12 @@ import { useState } from 'react'
 import { useTranslation } from 'react-i18next'
 import { describeFailure, useNotices } from '@/runtime/hooks/useNotices'
 import { useBusyDialog } from '@/runtime/modals/BusyDialog'
-import { useLeaveGuard } from '@/runtime/routing/useLeaveGuard'
+import { askBeforeClosing, useLeaveGuard } from '@/runtime/routing/useLeaveGuard'
 import { useAuth } from '@/runtime/session/AuthProvider'
 import { useLostSessionLogout } from '@/runtime/session/lostSession'
 import { useXmlUrl } from '@/runtime/session/useXmlUrl'
 import { useUnit } from '@/runtime/site/UnitProvider'
-import { keepMissingFile } from '@/unit/graphics/files/missingFiles'
+import { keepMissingFile, releaseFile } from '@/unit/graphics/files/missingFiles'
 import {
   acceptRival,
   type EditedFile,
@@ -86,7 +86,8 @@ export function useGraphicFileSave({ usesLocalProbe = false } = {}) {
       const warning = presence && t(MISSING_TEXTS[presence], { name })
       const reason = (error instanceof Error && error.message) || t('t3819')
       setFileAtRisk(Boolean(presence))
-      if (presence && unit) keepMissingFile(file, { url, unit })
+      if (presence && unit) void askBeforeClosing(keepMissingFile(file, { url, unit }))
+      else releaseFile(file)
       closeProgress()
       if (!isSameLogin() || isSessionLost(error)) {
         if (presence) showError(t('t5061', { name }), MISSING_NOTICE)
@@ -99,6 +100,7 @@ export function useGraphicFileSave({ usesLocalProbe = false } = {}) {
     }
 
     setFileAtRisk(false)
+    releaseFile(file)
     if (isLocal) void restart()
     else show('done', t(texts.done))
     return true

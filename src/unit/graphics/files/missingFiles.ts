@@ -13,10 +13,20 @@ interface Owner {
   unit: Pick<UnitRecord, 'macAddr'>
 }
 
-const ownerIds = new Map<EditedFile, string>()
+const keptFiles = new Map<EditedFile, { ownerId: string; letGo: () => void }>()
 
-export function keepMissingFile(file: EditedFile, owner: Owner) {
-  ownerIds.set(file, idOf(owner))
+/** Ends when the file need not be kept any longer. Until then it is lost with the window. */
+export function keepMissingFile(file: EditedFile, owner: Owner): Promise<void> {
+  releaseFile(file)
+  return new Promise((letGo) => {
+    keptFiles.set(file, { ownerId: idOf(owner), letGo })
+  })
+}
+
+/** For one that is on its unit again. */
+export function releaseFile(file: EditedFile) {
+  keptFiles.get(file)?.letGo()
+  keptFiles.delete(file)
 }
 
 /**
@@ -27,16 +37,16 @@ export async function returnMissingFiles(owner: Owner, user: LoginUser) {
   const { url } = owner
   const returned: string[] = []
   const failed: string[] = []
-  for (const [file, ownerId] of ownerIds) {
+  for (const [file, { ownerId }] of keptFiles) {
     if (ownerId !== idOf(owner)) continue
     const putBack = async (listed: readonly string[]) => {
-      // The editor may have saved it since, or somebody else has made another.
-      if (file.presence && !listed.includes(file.name)) {
+      // Somebody else may have made another since.
+      if (!listed.includes(file.name)) {
         const failure = await uploadGraphicFile(file, file.bytes, { url, user })
         if (failure) throw failure
         returned.push(file.name)
       }
-      ownerIds.delete(file)
+      releaseFile(file)
     }
     try {
       await (file.kind === 'flp'

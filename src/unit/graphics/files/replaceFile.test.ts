@@ -114,7 +114,7 @@ test('a missing file goes back to no other store, over no other file, and holds 
   } as const
 
   for (const missing of [file, { ...local }])
-    keepMissingFile(missing, { url, unit: { macAddr: 'a' } })
+    void keepMissingFile(missing, { url, unit: { macAddr: 'a' } })
   expect(await returnTo('b')).toEqual({ returned: [], failed: [] })
   main.trouble(REFUSED, { action: 'get_file' })
   expect(await returnTo('a')).toEqual({ returned: [local.name], failed: [file.name] })
