@@ -341,6 +341,10 @@ describe('the staging pattern', () => {
     expect(await dialog.box.count()).toBe(0)
 
     await button.click()
+    for (const typed of ['1.000', '1,000', '2,5', '']) {
+      await dialog.count.fill(typed)
+      await expect.poll(() => dialog.ok.isDisabled()).toBe(true)
+    }
     await dialog.count.fill('100')
     await dialog.ok.click()
     await app.page.getByText('Staging pattern, Unit 0: Main.').waitFor()

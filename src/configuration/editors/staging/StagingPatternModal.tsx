@@ -2,7 +2,7 @@ import { useCallback, useEffect, useEffectEvent, useState } from 'react'
 import { useTranslation } from 'react-i18next'
 import { DelayedSpinner } from '@/design/components/page-state/DelayedSpinner'
 import { InputNumber } from '@/design/foundation/inputs/InputNumber'
-import { leadingNumber, type NumberValue } from '@/design/foundation/inputs/numberRules'
+import { type NumberValue, parseWholeNumber } from '@/design/foundation/inputs/numberRules'
 import { Modal } from '@/design/foundation/modal/Modal'
 import { Div, P } from '@/design/foundation/styling/primitives'
 import { styled } from '@/design/foundation/styling/styled'
@@ -140,6 +140,7 @@ function PatternDialog({ pattern, isSaving, onSave, onClose }: PatternDialogProp
   const [typed, setTyped] = useState<NumberValue>(pattern.t_step)
   // May be longer than the count: on the way from 12 to 15 the field says 1, which must lose nothing.
   const [steps, setSteps] = useState(() => decodeStagingPattern(pattern))
+  const isCount = toWholeNumber(typed) !== undefined
   const count = toStepCount(typed)
 
   function changeCount(value: NumberValue) {
@@ -181,7 +182,7 @@ function PatternDialog({ pattern, isSaving, onSave, onClose }: PatternDialogProp
         {
           variant: 'primary',
           children: t('t44'),
-          disabled: isSaving,
+          disabled: isSaving || !isCount,
           keepsFocus: true,
           onClick: () => onSave(encodeStagingSteps(steps, count)),
         },
@@ -194,7 +195,10 @@ function PatternDialog({ pattern, isSaving, onSave, onClose }: PatternDialogProp
           inputMode="numeric"
           min={MIN_STEP}
           max={MAX_STEP}
-          precision={0}
+          isStrict
+          isInteger
+          // What to enter stands beside it.
+          error={typed && !isCount ? {} : undefined}
           value={typed}
           onChange={changeCount}
         />
@@ -217,8 +221,12 @@ const CONTENT = {
   flexDirection: 'column',
 } as const
 
+function toWholeNumber(typed: NumberValue) {
+  return parseWholeNumber(String(typed ?? ''))
+}
+
 function toStepCount(typed: NumberValue): number {
-  return Math.min(Math.max(Math.round(leadingNumber(typed) ?? 0), MIN_STEP), MAX_STEP)
+  return Math.min(Math.max(toWholeNumber(typed) ?? 0, MIN_STEP), MAX_STEP)
 }
 
 function widthFor(compressors: number): number {
