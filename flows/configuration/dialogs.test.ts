@@ -378,7 +378,17 @@ describe('the staging pattern', () => {
     await question.cancel.click()
     expect([await dialog.capacities.count(), group.staging]).toEqual([3, theirs])
 
+    // The answer is about the pattern that was asked about, not about a later one.
     await dialog.ok.click()
+    await question.box.waitFor()
+    const later = { compressors, steps: [0, 2] }
+    group.staging = later
+    const looks = () => app.site.units[0].commands('get_patterns').length
+    const before = looks()
+    await question.ok.click()
+    await expect.poll(looks).toBe(before + 1)
+    await question.box.waitFor()
+    expect(group.staging).toEqual(later)
     await question.ok.click()
     await dialog.box.waitFor({ state: 'detached' })
     expect(group.staging?.steps).toEqual([0, 1, 3])

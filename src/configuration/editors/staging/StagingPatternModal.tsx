@@ -51,9 +51,9 @@ export function StagingPatternModal({ item, onClose, ...props }: StagingPatternM
   const url = getUnitUrl(useXmlUrl().url, unit)
   const showWriteFailure = useShowWriteFailure()
   const [pattern, setPattern] = useState<StagingPattern>()
-  /** The steps that the dialog has begun with or sent. Any others are somebody else's. */
+  /** The steps that the dialog has begun with or sent, or may replace. Others are somebody else's. */
   const [known] = useState(() => new Set<string>())
-  const [asked, setAsked] = useState<bigint[]>()
+  const [asked, setAsked] = useState<{ steps: bigint[]; theirs: string }>()
 
   const read = useUserCommand(() => getPatterns(url, user, item.arg1), {
     failureNotice: false,
@@ -70,11 +70,12 @@ export function StagingPatternModal({ item, onClose, ...props }: StagingPatternM
   useEffect(() => void readOnce(), [])
 
   const save = useUserCommand(
-    async (steps: bigint[], replaces: boolean) => {
+    async (steps: bigint[]) => {
       const held = await getPatterns(url, user, item.arg1)
       // The bits of a step would then switch other compressors than those shown.
       if (!isDeepEqual(held.comp, pattern?.comp)) return 'outdated'
-      if (!replaces && !known.has(String(stepsOf(held)))) return 'changed'
+      const theirs = String(stepsOf(held))
+      if (!known.has(theirs)) return { theirs }
       known.add(String(steps))
       await writePatterns(user, url, item.arg1, steps.length, steps)
       return 'saved'
@@ -82,8 +83,8 @@ export function StagingPatternModal({ item, onClose, ...props }: StagingPatternM
     {
       failureNotice: false,
       onSuccess(outcome, steps) {
-        if (outcome === 'changed') return setAsked(steps)
         if (outcome === 'outdated') return showError('t3789', FAILURE)
+        if (outcome !== 'saved') return setAsked({ ...outcome, steps })
         showSuccess('t3790', { title: 't3123' })
         onClose()
       },
@@ -93,7 +94,9 @@ export function StagingPatternModal({ item, onClose, ...props }: StagingPatternM
 
   function replace() {
     setAsked(undefined)
-    if (asked) void save.run(asked, true)
+    if (!asked) return
+    known.add(asked.theirs)
+    void save.run(asked.steps)
   }
 
   if (pattern) {
@@ -102,7 +105,7 @@ export function StagingPatternModal({ item, onClose, ...props }: StagingPatternM
         <PatternDialog
           {...{ pattern, onClose }}
           isSaving={save.isRunning}
-          onSave={(steps) => void save.run(steps, false)}
+          onSave={(steps) => void save.run(steps)}
         />
         <ConfirmDialog
           isOpen={asked !== undefined}
