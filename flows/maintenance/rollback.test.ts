@@ -5,6 +5,7 @@ import { oneUnitSite } from '../../simulator/sites/smallSites'
 import { logIn, loginPage } from '../pages/loginPage'
 import { systemPage } from '../pages/system'
 import { test } from '../support/fixtures'
+import { passTimeUntil } from '../support/passTime'
 
 const ROUTE = '/software-rollback'
 
@@ -57,6 +58,30 @@ test('one rollback is sent, and tells that it got no answer, and the former vers
   await expect.poll(() => screen.versionsOf('sm_app')).toEqual(['sm_app', former, current])
   expect(main.commands('software_rollback')).toHaveLength(1)
   expect(main.commands('software_rollback')[0]?.attributes).not.toHaveProperty('lang')
+})
+
+test('a browser that finds its connection cut by the restart does not order a second one', async ({
+  enterApp,
+}) => {
+  const app = await enterApp(ROUTE, {
+    site: oneUnitSite({ security: 'compatible', onRestart: 'hangs', restartTime: 20_000 }),
+    prepare: ({ page }) => page.clock.install(),
+  })
+  const [main] = app.site.units
+  const screen = rollbackPage(app.page)
+  const former = main.backupVersions().software
+  await screen.open.click()
+  await screen.confirm.click()
+  await expect.poll(() => main.versions().software).toBe(former)
+
+  const unconfirmed = app.page.getByRole('alert').filter({ hasText: en.t5202 })
+  await passTimeUntil(app, unconfirmed)
+  app.site.advanceClock(60_000)
+  await app.page.keyboard.press('Escape')
+  await unconfirmed.getByRole('button', { name: en.t3236 }).click()
+  await screen.refresh.click()
+  await expect.poll(() => screen.versionsOf('sm_app')).toContain(former)
+  expect(main.commands('software_rollback')).toHaveLength(1)
 })
 
 test('the rollback names the login unit and goes there, whichever unit was chosen before', async ({

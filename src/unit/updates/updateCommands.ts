@@ -19,8 +19,14 @@ export const DOWNGRADE_NOT_ALLOWED = 'Downgrade not allowed'
 type User = LoginUser | null
 
 /** The reply as it comes, whatever its `return_code`. */
-export function sendUpdateCommand(url: string, user: User, command: SwUpgradeCmd) {
-  return send(url, { action: XmlAction.UPDATE_SW, ...loginOf(user), sw_upgrade_cmd: command })
+export function sendUpdateCommand(
+  url: string,
+  user: User,
+  command: SwUpgradeCmd,
+  signal?: AbortSignal,
+) {
+  const attributes = { action: XmlAction.UPDATE_SW, ...loginOf(user), sw_upgrade_cmd: command }
+  return send(url, attributes, undefined, signal)
 }
 
 /** The same for the steps of an EDF install. */
@@ -131,7 +137,12 @@ function loginOf(user: User) {
 }
 
 /** A unit works for minutes on some of these steps before it answers. */
-async function send(url: string, attributes: XmlAttributes, items?: XmlItem[]) {
-  const cfg = { timeLimitMs: TRANSFER_TIME_LIMIT_MS }
+async function send(
+  url: string,
+  attributes: XmlAttributes,
+  items?: XmlItem[],
+  signal?: AbortSignal,
+) {
+  const cfg = { timeLimitMs: TRANSFER_TIME_LIMIT_MS, signal }
   return toRecord<UpdateReply>(await sendXmlCommand({ url, attributes, items, cfg }), {})
 }

@@ -17,7 +17,7 @@ export interface XmlCommand {
 
 export interface XmlCommandOptions
   extends ReplyOptions,
-    Pick<TimedRequest, 'isNeverDropped' | 'answerLimitMs'> {
+    Pick<TimedRequest, 'isNeverDropped' | 'answerLimitMs' | 'signal'> {
   /** By default `READ_TIME_LIMIT_MS`; for none, `NO_TIME_LIMIT`. */
   timeLimitMs?: number
 }
@@ -89,6 +89,7 @@ export async function postXmlBody<Reply = XmlReply>(
     timeLimitMs: cfg?.timeLimitMs,
     answerLimitMs: cfg?.answerLimitMs,
     isNeverDropped: cfg?.isNeverDropped,
+    signal: cfg?.signal,
     unitUrl: url,
   })
   const reply = await readReply(text, cfg)

@@ -2,7 +2,7 @@ import { bindToLogin } from './loginNumber'
 import { NO_TIME_LIMIT, READ_TIME_LIMIT_MS, TimeLimitError } from './timeLimit'
 import { originOf, throwIfUnknown } from './urls'
 
-export interface TimedRequest extends Omit<RequestInit, 'signal'> {
+export interface TimedRequest extends RequestInit {
   timeLimitMs?: number
   /** Until the answer begins, where its end may take long. */
   answerLimitMs?: number
@@ -24,6 +24,7 @@ export function timedFetch<Result>(
     answerLimitMs = NO_TIME_LIMIT,
     unitUrl = url,
     isNeverDropped,
+    signal,
     ...request
   }: TimedRequest = {},
 ): Promise<Result> {
@@ -32,6 +33,7 @@ export function timedFetch<Result>(
 
   return inTurn(queue, async () => {
     throwIfUnknown(unitUrl)
+    signal?.throwIfAborted()
     // It carries the credentials of its login, and nobody would hear what it has done.
     if (!isNeverDropped && !isSameLogin()) throw new Error('The login has ended')
     if (!isNeverDropped && isBacklogged(queue)) throw new TimeLimitError('No answer')
@@ -42,6 +44,7 @@ export function timedFetch<Result>(
         controller.abort(new TimeLimitError(`No answer within ${limitMs / 1000} s`))
       return limitMs === NO_TIME_LIMIT ? undefined : setTimeout(abort, limitMs)
     }
+    signal?.addEventListener('abort', () => controller.abort(signal.reason))
     const [timer, answerTimer] = [timeLimitMs, answerLimitMs].map(abortAfter)
     try {
       const response = await fetch(url, { ...request, signal: controller.signal })

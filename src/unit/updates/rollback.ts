@@ -1,0 +1,34 @@
+import { pause } from '@/lib/pause'
+import { SwUpgradeCmd } from '../wire/vocabulary'
+import { failOnRefusal } from './refusal'
+import { PROBE_DELAY_MS, type UnitAccess } from './restartWatch'
+import { pingUnit, sendUpdateCommand } from './updateCommands'
+
+const ANSWER_PATIENCE_MS = 60_000
+
+/**
+ * Orders the rollback once: a second one would bring back the version that was just left. Tells whether
+ * the unit has answered within a minute.
+ */
+export function rollBackSoftware({ url, user }: UnitAccess): Promise<boolean> {
+  const order = new AbortController()
+  const command = failOnRefusal(
+    sendUpdateCommand(url, user, SwUpgradeCmd.SOFTWARE_ROLLBACK, order.signal),
+  ).finally(() => order.abort())
+  void breakOffAtRestart()
+  return Promise.race([command, pause(ANSWER_PATIENCE_MS).then(() => false)])
+
+  /**
+   * A browser that finds the connection cut sends the command again. Before the restart it is never broken
+   * off, lest the unit stop halfway.
+   */
+  async function breakOffAtRestart() {
+    while (!order.signal.aborted) {
+      await pause(PROBE_DELAY_MS)
+      await pingUnit(url, user).catch((error: unknown) => {
+        // A fetch that gets no connection fails with a TypeError. One that takes too long tells nothing.
+        if (error instanceof TypeError) order.abort()
+      })
+    }
+  }
+}
