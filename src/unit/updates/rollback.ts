@@ -23,12 +23,14 @@ export function rollBackSoftware({ url, user }: UnitAccess): Promise<boolean> {
    * off, lest the unit stop halfway.
    */
   async function breakOffAtRestart() {
-    while (!order.signal.aborted) {
+    for (let refusedInARow = 0; refusedInARow < 2 && !order.signal.aborted; ) {
       await pause(PROBE_DELAY_MS)
-      await pingUnit(url, user).catch((error: unknown) => {
-        // A fetch that gets no connection fails with a TypeError. One that takes too long tells nothing.
-        if (error instanceof TypeError) order.abort()
-      })
+      refusedInARow = await pingUnit(url, user).then(
+        () => 0,
+        // A fetch that gets no connection fails with a TypeError. A unit at work may miss one.
+        (error: unknown) => (error instanceof TypeError ? refusedInARow + 1 : 0),
+      )
     }
+    order.abort()
   }
 }
