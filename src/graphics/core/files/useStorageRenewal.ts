@@ -17,7 +17,7 @@ export function useStorageRenewal(
   useEffect(() => {
     if (!storage || storage !== known || (viewId && !storage.getViewById(viewId))) return
     let isWanted = true
-    renewViews(storage).then(
+    renewViews(storage, () => isWanted).then(
       () => isWanted && notice(),
       () => {},
     )

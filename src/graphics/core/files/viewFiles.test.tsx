@@ -131,6 +131,21 @@ test.each([true, false])(
   },
 )
 
+test('whoever comes and goes while the storage is renewed has it renewed once more, not each time', async () => {
+  const stored = new View('Sales floor')
+  const renewal = deferred()
+  app.storage.getViewById.mockReturnValue(stored)
+  app.storage.renew.mockReturnValue(renewal.promise)
+  for (let visit = 1; visit <= 4; visit++) {
+    const { unmount } = await openView(stored.id)
+    await expect.poll(() => app.storage.renew).toHaveBeenCalled()
+    if (visit < 4) await unmount()
+  }
+  renewal.resolve()
+  await nextTask()
+  expect(app.storage.renew).toHaveBeenCalledTimes(2)
+})
+
 test('a lost session in the file read ends the login', async () => {
   readFile.mockRejectedValue(new XmlError({ code: 100 }))
   await openView('sitefp1.flp-1')

@@ -115,9 +115,14 @@ export function rereadViews(storage: ViewStorage): Promise<void> {
   return inTurn(storage, () => storage.connect())
 }
 
-/** For a screen that shows the views as they are known. It leaves them alone where nothing was stored. */
-export function renewViews(storage: ViewStorage): Promise<void> {
-  return inTurn(storage, () => storage.renew())
+/**
+ * For a screen that shows the views as they are known. It leaves them alone where nothing was stored, and
+ * reads nothing for a screen that was left before its turn: changes wait for that.
+ */
+export function renewViews(storage: ViewStorage, isWanted: () => boolean): Promise<void> {
+  return inTurn(storage, async () => {
+    if (isWanted()) await storage.renew()
+  })
 }
 
 async function write(storage: ViewStorage, change: () => unknown) {
