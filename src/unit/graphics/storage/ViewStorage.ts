@@ -4,7 +4,7 @@ import { saveFile } from '@/lib/saveFile'
 import { collectTreeNodes } from '@/lib/trees'
 import { createUuid } from '@/lib/uuid'
 import { bindToLogin } from '../../wire/loginNumber'
-import { isSessionLost } from '../../wire/xmlError'
+import { isSessionLost, isXmlError } from '../../wire/xmlError'
 import { MAX_CLOUD_VIEWS } from '../constants'
 import { View, type ViewRecord } from '../model/View'
 import { type FetchResult, type StorageConnector, type StorageResult, toFailure } from './connector'
@@ -77,7 +77,8 @@ export class ViewStorage {
       await this.#confirmMissing?.()
       this.#confirmMissing = undefined
       const zip = await this.#convertor.toZip(this.views)
-      const result = await this.#connector.put(await this.#convertor.convert(zip))
+      const answer = await this.#connector.put(await this.#convertor.convert(zip))
+      const result = (await this.#isStored(zip, answer)) ? SUCCESS : answer
       this.#failedFile = result.succeeded ? undefined : zip
       if (result.succeeded) this.#file = zip
       return result
@@ -216,6 +217,16 @@ export class ViewStorage {
     return toFailure(new Error('t5299'))
   }
 
+  /**
+   * Only the file tells what a refusal means: a browser whose connection closes sends a piece again, and
+   * after the last one the unit knows no such upload any more.
+   */
+  async #isStored(zip: Uint8Array, { error }: StorageResult) {
+    if (!isXmlError(error) || isSessionLost(error)) return false
+    const file = await this.#connector.fetch(RENEWAL_PATIENCE_MS)
+    return file.succeeded && isSameFile(file.blobBody, zip)
+  }
+
   /** Whether this is the work of our own failed write, which the next one takes back. */
   async #isRemnant(file: FetchResult) {
     if (!this.#failedFile) return false
@@ -286,6 +297,7 @@ export class ViewStorage {
   }
 }
 
+const SUCCESS = { succeeded: true } as const
 const MOST_READS = 3
 const NO_FILE = new Uint8Array()
 /** Until the answer begins. A user waits for the change, and a hung unit would keep him for minutes. */
