@@ -16,11 +16,13 @@ import {
   newViewDialog,
   outlineOf,
   storedViewsOf,
+  viewsInZip,
 } from '../pages/graphicList'
 import { graphicViewer, VIEWER, viewRoute } from '../pages/graphicViewer'
 import { mainLayout } from '../pages/mainLayout'
 import { enter } from '../support/enter'
 import { type App, test } from '../support/fixtures'
+import { savedFile } from '../support/savedFile'
 import { FLP, readFile, storedView } from './unitBytes'
 
 const SUPERMARKET = { site: stillSupermarket(), settings: { SCADA_STORAGE: 'xml' } }
@@ -148,6 +150,24 @@ test.for([true, false])(
     expect(await labels.label('Heat reclaim water').count()).toBe(0)
   },
 )
+
+test('an export has what was saved since the login', async ({ enterApp }) => {
+  const app = await enterApp(GRAPHIC_LIST, SUPERMARKET)
+  const list = graphicList(app.page)
+  const { xml } = await changeBehindTheList(app)
+  const [alone] = viewsInZip(
+    (await savedFile(app.page, () => list.choose('Plant room', en.t2214))).bytes,
+  )
+  expect(alone?._xml === xml).toBe(true)
+
+  await changeBehindTheList(app, true)
+  const all = await savedFile(app.page, async () => {
+    await list.exportAll.click()
+    await app.page.getByRole('dialog').getByRole('button', { name: en.t2214 }).click()
+  })
+  expect(viewsInZip(all.bytes).map(({ name }) => name)).toEqual(['sitefp1.flp', 'Sales floor'])
+  await list.link('Plant room').waitFor({ state: 'detached' })
+})
 
 test.for([
   { canvas: 'node graph', read: 'is on its way', question: en.t5295 },

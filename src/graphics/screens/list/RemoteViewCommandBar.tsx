@@ -9,7 +9,7 @@ import { lazyComponent } from '@/runtime/routing/lazyComponent'
 import { isEmbedded } from '@/runtime/settings/settings'
 import { exportListedViews } from '@/unit/graphics/exportViews'
 import { rereadViews } from '@/unit/graphics/storage/changeViews'
-import type { ListedView } from '@/unit/graphics/viewList'
+import { filterViewsByName, type ListedView } from '@/unit/graphics/viewList'
 import { isUnitGeneration, UnitGeneration } from '@/unit/site/generations'
 import { ExportAllViewsModal } from './ExportAllViewsModal'
 import { PanelLabel } from './listParts'
@@ -31,10 +31,10 @@ interface RemoteViewCommandBarProps {
 }
 
 export function RemoteViewCommandBar(props: RemoteViewCommandBarProps) {
-  const { list, shown, searchText, onSearch } = props
+  const { list, searchText, onSearch } = props
   const { t } = useTranslation()
   const isExtraSmall = useIsExtraSmall()
-  const buttons = useButtons(list, shown)
+  const buttons = useButtons(props)
 
   const label = <PanelLabel testId="remoteView-label">{t('t3529')}</PanelLabel>
   const search = (
@@ -68,14 +68,19 @@ export function RemoteViewCommandBar(props: RemoteViewCommandBarProps) {
   )
 }
 
-function useButtons(list: ViewList, shown: ListedView[]): CommandItem[] {
+function useButtons({ list, shown, searchText }: RemoteViewCommandBarProps): CommandItem[] {
   const { storage, site, refresh, isLoading } = list
   const { t } = useTranslation()
   const hasUnits = list.unitLoadError === null
 
-  const exportAll = useListCommand(async () => site && exportListedViews(shown, site), {
-    allowsOverlap: true,
-  })
+  const exportAll = useListCommand(
+    async () => {
+      const views = await list.readAnew()
+      const wanted = shown === list.views ? views : filterViewsByName(views, searchText)
+      if (site) await exportListedViews(wanted, site)
+    },
+    { allowsOverlap: true },
+  )
   const reconnect = useListCommand(async () => {
     refresh()
     if (storage) await rereadViews(storage)

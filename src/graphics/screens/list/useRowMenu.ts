@@ -39,9 +39,12 @@ export function useRowMenu({ view, level, list, actions }: RowMenuSource, onRena
     async () => site && finish(deleteGraphicFile({ kind: 'flp', name }, { ...site, t })),
     { usualFailure: 't3816' },
   )
-  const exportView = useListCommand(async () =>
-    stored ? storage?.exportView(new ZipViewConvertor(), id) : site && exportUnitView(name, site),
-  )
+  const exportView = useListCommand(async () => {
+    if (!stored) return site && exportUnitView(name, site)
+    await list.readAnew()
+    if (!storage?.getViewById(id)) throw new Error('t4915')
+    return storage.exportView(new ZipViewConvertor(), id)
+  })
 
   // Judged again when its turn has come: a change before it may have been made, or taken back.
   function remove(storage: ViewStorage, { subViews }: View) {

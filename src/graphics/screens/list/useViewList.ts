@@ -8,6 +8,7 @@ import { useXmlUrl } from '@/runtime/session/useXmlUrl'
 import { useUnit } from '@/runtime/site/UnitProvider'
 import { MAX_CLOUD_VIEWS, MAX_LOCAL_VIEWS } from '@/unit/graphics/constants'
 import { RemoteUiKind } from '@/unit/graphics/migration/remoteUi'
+import { renewViews } from '@/unit/graphics/storage/changeViews'
 import { listViews } from '@/unit/graphics/viewList'
 import { toUnitRecord } from '@/unit/site/unitRecord'
 import { isSessionLost } from '@/unit/wire/xmlError'
@@ -47,6 +48,14 @@ export function useViewList() {
     [unitFiles, storage, revision],
   )
 
+  /** Gives all as they are stored by now: an export that lacks a colleague's work would pass for a backup. */
+  async function readAnew() {
+    const known = storage?.getViews()
+    if (storage) await renewViews(storage)
+    if (storage?.getViews() !== known) refresh()
+    return listViews(unitFiles, storage?.getViews() ?? [])
+  }
+
   const storageText = storageError && describeCause(storageError, t)
   useEffect(() => {
     if (storageText) showError(storageText, LIST_NOTICE)
@@ -62,6 +71,7 @@ export function useViewList() {
     views,
     storage,
     refresh,
+    readAnew,
     rereadUnitFiles: listing.mutate,
     isLoading: isLoading || listing.isRemoteSMFileLoading,
     storageError,

@@ -119,7 +119,7 @@ export function rereadViews(storage: ViewStorage): Promise<void> {
  * For a screen that shows the views as they are known. It leaves them alone where nothing was stored, and
  * reads nothing for a screen that was left before its turn: changes wait for that.
  */
-export function renewViews(storage: ViewStorage, isWanted: () => boolean): Promise<void> {
+export function renewViews(storage: ViewStorage, isWanted = () => true): Promise<void> {
   return inTurn(storage, async () => {
     if (isWanted()) await storage.renew()
   })
