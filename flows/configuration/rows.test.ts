@@ -185,8 +185,11 @@ test('what is no number within the limits is refused, not corrected', async ({ o
   const { page, row, notice, written } = await openRows()
 
   for (const [name, texts, reason] of [
-    ['Setpoint', ['25.01', '-5,01', '12abc', '1,000'], 'Enter a value from -5 to 25.'],
-    ['Delay', ['1.5', '12.000', '1,000'], 'Enter a value from 0 to 100.'],
+    ['Setpoint', ['25.01', '-5,01', '12abc'], 'Enter a value from -5 to 25.'],
+    ['Delay', ['1.5', '101', '-1'], 'Enter a value from 0 to 100.'],
+    // Of a thousand the limits would say nothing, where it lies within them.
+    ['Delay', ['12.000', '1,000', '1 000', '1.000.000'], en.t5250],
+    ['Setpoint', ['1,000', '1.000,5'], en.t5250],
     ['Node', ['-1', '1x', '1.0'], en.t3786],
   ] as const) {
     const { button, input, undo } = row(name)

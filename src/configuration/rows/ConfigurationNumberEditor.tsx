@@ -1,6 +1,7 @@
 import { useTranslation } from 'react-i18next'
 import {
   fixedText,
+  isGroupedNumber,
   parseTypedNumber,
   parseWholeNumber,
   steppedValue,
@@ -26,6 +27,7 @@ export function ConfigurationNumberEditor({ item, htmlId, onSave }: EditorProps)
   function judge(typed: string): Verdict {
     if (!typed.trim()) return undefined
     const number = parse(typed)
+    if (number === undefined && isGroupedNumber(typed)) return { refusal: t('t5250') }
     if (number === undefined || number < min || number > max) {
       return { refusal: t('t3774', { minAddr: min, maxAddr: max }) }
     }

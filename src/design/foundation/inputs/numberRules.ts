@@ -45,6 +45,11 @@ export function parseWholeNumber(typed: string) {
   return /[.,\u3002]/.test(typed) ? undefined : parseTypedNumber(typed)
 }
 
+/** "1.000", "1,000" or "1 000": whoever is refused that has to be told of the separator. */
+export function isGroupedNumber(typed: string) {
+  return /^\D?[1-9]\d{0,2}(\D\d{3})+(?!\d)/.test(typed.trim())
+}
+
 /**
  * The edit text for what the box holds after a key press or a paste. A typed comma stays in it,
  * since only the digits yet to come tell what it means.
