@@ -30,6 +30,8 @@ const PROOF_DELAY_MS = 2000
 
 const REPEAT_DELAY_MS = 60_000
 
+const LONGEST_LOOK_MS = 60_000
+
 /**
  * Sends the last command of an install, and asks the unit until `judgeInstall` knows the end. Fails with
  * the unit's refusal, or with a message key.
@@ -51,7 +53,10 @@ export async function watchUnit(watch: UnitWatch): Promise<RestartOutcome> {
   return withoutRenewal(url, async (allowRenewal) => {
     command = order()
     for (;;) {
+      const begunAt = Date.now()
       await look()
+      // A computer that was asleep has not waited.
+      sentAt += Math.max(Date.now() - begunAt - LONGEST_LOOK_MS, 0)
       // Till then, a new session would hide that the unit has lost the old one.
       if (hasRestarted(signs)) allowRenewal()
       const outcome = await conclude()

@@ -20,7 +20,12 @@ import { installSoftware } from './softwareInstall'
 import { forceReset, pingUnit, sendSwUpgradeCmd } from './updateCommands'
 import { UpdateType } from './updateTypes'
 
-const time = vi.hoisted(() => ({ pauses: [] as number[], isStopped: false, shortest: 0 }))
+const time = vi.hoisted(() => ({
+  pauses: [] as number[],
+  isStopped: false,
+  shortest: 0,
+  asleep: 0,
+}))
 const passed = () => time.pauses.reduce((sum, pause) => sum + pause, 0) / 1000
 
 // A pause takes no time, but moves the clock of the program and the units on.
@@ -33,12 +38,12 @@ vi.mock('@/lib/pause', () => ({
     await sleep(0)
     const passing = Math.max(milliseconds, time.shortest)
     time.pauses.push(passing)
-    vi.setSystemTime(Date.now() + passing)
+    vi.setSystemTime(Date.now() + passing + (time.pauses.length === 2 ? time.asleep : 0))
   },
 }))
 
 beforeEach(() => {
-  Object.assign(time, { pauses: [], isStopped: false, shortest: 0 })
+  Object.assign(time, { pauses: [], isStopped: false, shortest: 0, asleep: 0 })
   vi.useFakeTimers({ toFake: ['Date'] })
   const { fetch } = globalThis
   const spy = vi.spyOn(globalThis, 'fetch').mockImplementation(async (...request) => {
@@ -384,6 +389,21 @@ describe('whatever the line does, the last word on an install is true', () => {
 
     expect(await install(buildPackage({ kind: 'lpk' }))).toMatchObject({ version: '5.4' })
   })
+
+  test.each(['spk', 'epk'] as const)(
+    '%s: a computer that slept meanwhile has not waited, and may need a moment for its line',
+    async (kind) => {
+      const { main, access, report, install } = await setUp(oneUnitSite({ restartTime: 20_000 }))
+      const file = buildPackage({ kind })
+      if (kind === 'epk') await prepareSoftwarePackage({ ...access, file: toFile(file) })
+      time.asleep = 3_600_000
+      main.trouble({ lineDown: 6000, loses: 'command' }, { action: 'read_units' })
+
+      const update = { ...access, fileNames: ['997Q0042.ed4'], timeout: 120_000 }
+      const outcome = kind === 'epk' ? updateEdfFiles(update, report) : install(file)
+      expect(await outcome).toMatchObject({ completed: true })
+    },
+  )
 
   test('a list that cannot be read for a minute decides nothing', async () => {
     const { main, install } = await setUp()
