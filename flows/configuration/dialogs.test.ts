@@ -363,7 +363,9 @@ describe('the staging pattern', () => {
   test('one that somebody else has saved meanwhile is replaced only when asked', async ({
     enterApp,
   }) => {
-    const app = await enterApp(SUCTION, { site: menuSite() })
+    const app = await enterApp(TIME, { site: menuSite() })
+    await configurationRows(app.page).row('Set date and time').button.waitFor()
+    await app.page.goto(`${app.url}#${SUCTION}`)
     const group = app.site.units[0].device('Suction MT')
     const { row, question } = configurationRows(app.page)
     const dialog = stagingDialog(app.page)
@@ -373,7 +375,11 @@ describe('the staging pattern', () => {
     const compressors = [{ capacity: 20, unloaders: [25, 25] }, { capacity: 15 }, { capacity: 30 }]
     const theirs = { compressors, steps: [0, 1] }
     group.staging = theirs
+    // Who leaves in the middle would not be asked.
+    const release = app.site.units[0].hold({ action: 'get_patterns' })
     await dialog.ok.click()
+    await app.page.goBack()
+    release()
     await question.box.getByText('Somebody else has changed Staging pattern').waitFor()
     await question.cancel.click()
     expect([await dialog.capacities.count(), group.staging]).toEqual([3, theirs])

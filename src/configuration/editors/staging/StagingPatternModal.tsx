@@ -8,6 +8,7 @@ import { Div, P } from '@/design/foundation/styling/primitives'
 import { styled } from '@/design/foundation/styling/styled'
 import { isDeepEqual } from '@/lib/equality'
 import { useNotices } from '@/runtime/hooks/useNotices'
+import { useLeaveGuard } from '@/runtime/routing/useLeaveGuard'
 import { useAuth } from '@/runtime/session/AuthProvider'
 import { useUserCommand } from '@/runtime/session/useUserCommand'
 import { useXmlUrl } from '@/runtime/session/useXmlUrl'
@@ -92,6 +93,9 @@ export function StagingPatternModal({ item, onClose, ...props }: StagingPatternM
     },
   )
 
+  // The answer may be a question.
+  useLeaveGuard(save.isRunning && 'hold')
+
   function replace() {
     setAsked(undefined)
     if (!asked) return
@@ -166,7 +170,6 @@ function PatternDialog({ pattern, isSaving, onSave, onClose }: PatternDialogProp
   return (
     <Modal
       isOpen
-      // The answer may be a question.
       onClose={isSaving ? undefined : onClose}
       testId="staging-pattern-modal"
       shouldCloseOnOverlayClick={false}
