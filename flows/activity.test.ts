@@ -1,3 +1,4 @@
+import type { Page } from 'playwright'
 import { expect } from 'vitest'
 import { pause } from '@/lib/pause'
 import { twoUnitSite } from '../simulator/sites/smallSites'
@@ -81,15 +82,20 @@ test.for<[place: string, route: string, begin: Work]>([
   expect(layout.route()).not.toBe('/login')
 })
 
-test.for<[place: string, route: string, unit?: string]>([
-  ['the dashboard', '/'],
-  ['the schedules of a unit without sessions', '/schedules', 'Annex'],
-])('%s, which nobody touches, ends its session', async ([, route, unit], { prepareApp }) => {
+test.for<[place: string, route: string, open: (page: Page) => Promise<unknown>]>([
+  ['the dashboard', '/', async () => {}],
+  ['a device', '/equipment', (page) => openDevice(page, 'Dairy 1')],
+  [
+    'the schedules of a unit without sessions',
+    '/schedules',
+    (page) => schedulesPage(page).chooseUnit('Annex'),
+  ],
+])('%s, which nobody touches, ends its session', async ([, route, open], { prepareApp }) => {
   const site = twoUnitSite({}, { security: 'compatible' })
   const layout = await workOn(
     route,
     async ({ page }) => {
-      if (unit) await schedulesPage(page).chooseUnit(unit)
+      await open(page)
       return async () => {}
     },
     await prepareApp({ site }),

@@ -26,7 +26,7 @@ export function useDeviceAlarms(
   const unit = findUnitByHost(useUnit().units, device)
   const poll = usePoll(
     unit && ['device alarms', url, unit, state, user, withoutReadings(device)],
-    ([, ...read]) => fetchDeviceAlarms(read),
+    ([, ...read], isBackground) => fetchDeviceAlarms(read, isBackground),
     { intervalMs: INTERVAL_MS, readsOnFocus: true },
   )
 

@@ -2,6 +2,7 @@ import { type OneOrMany, toArray } from '@/lib/lists'
 import { addressOf } from '../devices/deviceAddress'
 import type { DeviceRecord } from '../devices/deviceRecord'
 import { credentialsOf, type LoginUser } from '../session/user'
+import { endsIdleLogin } from '../site/storedUnits'
 import type { UnitRecord } from '../site/unitRecord'
 import { getUnitUrl } from '../site/unitUrls'
 import { sendXmlCommand } from '../wire/command'
@@ -122,7 +123,12 @@ export async function readAlarmDetails(
     .filter(hasFields)
 }
 
-async function readDeviceAlarms(url: string, user: LoginUser | null, device: DeviceRecord) {
+async function readDeviceAlarms(
+  url: string,
+  user: LoginUser | null,
+  device: DeviceRecord,
+  isPoll: boolean,
+) {
   const reply = await sendXmlCommand({
     url,
     attributes: {
@@ -130,21 +136,26 @@ async function readDeviceAlarms(url: string, user: LoginUser | null, device: Dev
       ...credentialsOf(user),
       action: XmlAction.READ_DEVICE_ALARMS,
       ...CLIENT_MARKS,
+      ...pollMark(isPoll),
     },
   })
   return toRecord(reply, SUMMARY_SHAPE)
 }
 
-export async function fetchDeviceAlarms([loginUrl, unit, state, user, device]: readonly [
-  loginUrl: string,
-  unit: UnitRecord,
-  state: AlarmState,
-  user: LoginUser | null,
-  device: DeviceRecord,
-]): Promise<AlarmRecord[]> {
+export async function fetchDeviceAlarms(
+  [loginUrl, unit, state, user, device]: readonly [
+    loginUrl: string,
+    unit: UnitRecord,
+    state: AlarmState,
+    user: LoginUser | null,
+    device: DeviceRecord,
+  ],
+  isPoll = false,
+): Promise<AlarmRecord[]> {
   const url = getUnitUrl(loginUrl, unit)
-  const refs = getAlarmRefs(await readDeviceAlarms(url, user, device), state)
-  return refs.length > 0 ? readAlarmDetails(url, refs, user) : []
+  const isMarked = isPoll && endsIdleLogin(unit)
+  const refs = getAlarmRefs(await readDeviceAlarms(url, user, device, isMarked), state)
+  return refs.length > 0 ? readAlarmDetails(url, refs, user, isMarked) : []
 }
 
 function ackAlarm(url: string, ref: string, user: LoginUser | null) {
