@@ -85,13 +85,16 @@ test.for<[place: string, route: string, begin: Work]>([
 test.for<[place: string, route: string, open: (page: Page) => Promise<unknown>]>([
   ['the dashboard', '/', async () => {}],
   ['a device', '/equipment', (page) => openDevice(page, 'Dairy 1')],
+  ['a rack', '/equipment', (page) => openDevice(page, 'Rack A')],
+  ['a meter', '/equipment?device_type=meter', (page) => openDevice(page, 'Main incomer')],
   [
     'the schedules of a unit without sessions',
     '/schedules',
     (page) => schedulesPage(page).chooseUnit('Annex'),
   ],
 ])('%s, which nobody touches, ends its session', async ([, route, open], { prepareApp }) => {
-  const site = twoUnitSite({}, { security: 'compatible' })
+  const meters = [{ name: 'Main incomer' }]
+  const site = twoUnitSite({ meters }, { security: 'compatible' })
   const layout = await workOn(
     route,
     async ({ page }) => {

@@ -106,13 +106,13 @@ test.each<[string, DeviceTypeName, DeviceFetcher, string]>([
   })
 })
 
-test('only a meter’s list is marked as a poll, not its status tab', async () => {
+test('a polled meter marks the reads of its status tab, too', async () => {
   const { main, key } = await findDevice(oneUnitSite(), 'meter', 'Main incomer')
   expect((await fetchMeter(key)).list).not.toEqual([])
   expect(main.log.map(({ action, attributes }) => [action, attributes.session_update])).toEqual([
     ['read_misc', 'no'],
-    ['read_status', undefined],
-    ['read_list', undefined],
+    ['read_status', 'no'],
+    ['read_list', 'no'],
   ])
 })
 

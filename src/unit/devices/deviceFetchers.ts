@@ -2,6 +2,7 @@ import { fetchDeviceConfigurationList } from '../menus/deviceSettings'
 import { fetchDeviceStatusTabs } from '../menus/deviceStatus'
 import type { ConfigurationItem } from '../menus/listItem'
 import type { LoginUser } from '../session/user'
+import { endsIdleLogin } from '../site/storedUnits'
 import type { UnitRecord } from '../site/unitRecord'
 import { findUnitByHost } from './deviceAddress'
 import { fetchDevicesByType, readDevicesByKind } from './deviceLists'
@@ -59,12 +60,14 @@ export const fetchSuction: DeviceFetcher = async (key) => {
 }
 
 export const fetchMeter: DeviceFetcher<MeterRecord> = async (key) => {
-  const [, , url, device, user, units] = key
+  const [, , url, device, user, units, isPoll] = key
   const meter = pickDevice(await readTree('meter', key), key, 'No meter found')
   const unit = findUnitByHost(units, device)
-  const [tab] = unit ? await fetchDeviceStatusTabs([url, unit, device, user]) : []
-  if (!unit || !tab) return meter
-  const { list } = await fetchDeviceConfigurationList([url, unit, device, user, tab, ''])
+  if (!unit) return meter
+  const isMarked = isPoll && endsIdleLogin(unit)
+  const [tab] = await fetchDeviceStatusTabs([url, unit, device, user], isMarked)
+  if (!tab) return meter
+  const { list } = await fetchDeviceConfigurationList([url, unit, device, user, tab, ''], isMarked)
   return { ...meter, list }
 }
 

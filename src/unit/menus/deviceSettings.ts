@@ -23,6 +23,7 @@ export async function fetchDeviceConfigurationList(
     group?: string,
     subgroup?: string,
   ],
+  isPoll = false,
 ): Promise<ConfigurationListPage> {
   const [url, unit, device, user, tab, pathname, group = '0', subgroup = '0'] = key
   if (tab.id === ConfigurationMenuId.SETTINGS_TAB && pathname.includes(PageKey.EQUIPMENT)) {
@@ -41,7 +42,7 @@ export async function fetchDeviceConfigurationList(
     combo: tab.combo,
     configuretype: tab.configuretype || '0',
   }
-  return fetchConfigurationList([url, unit, tab.id, user, new Map(), false, context])
+  return fetchConfigurationList([url, unit, tab.id, user, new Map(), isPoll, context])
 }
 
 /** A device's lists are read with the combo of its second tab, the settings. Never fails. */

@@ -6,7 +6,7 @@ import { getUnitUrl } from '../site/unitUrls'
 import { sendXmlCommand } from '../wire/command'
 import type { XmlRecord } from '../wire/parseXml'
 import { textOf } from '../wire/reply'
-import { XmlAction } from '../wire/vocabulary'
+import { pollMark, XmlAction } from '../wire/vocabulary'
 import type { TableReply } from './lists'
 import { type ConfigurationMenuItem, toMenuItems } from './menuItem'
 
@@ -20,7 +20,7 @@ export type DeviceStatusKey = readonly [
   user: LoginUser | null,
 ]
 
-export function fetchDeviceStatus([url, unit, device, user]: DeviceStatusKey) {
+export function fetchDeviceStatus([url, unit, device, user]: DeviceStatusKey, isPoll = false) {
   return sendXmlCommand<DeviceStatusReply>({
     url: getUnitUrl(url, unit),
     attributes: {
@@ -28,13 +28,15 @@ export function fetchDeviceStatus([url, unit, device, user]: DeviceStatusKey) {
       action: XmlAction.READ_STATUS,
       ...addressOf(device),
       iotype: device.iotype,
+      ...pollMark(isPoll),
     },
   })
 }
 
 export async function fetchDeviceStatusTabs(
   key: DeviceStatusKey,
+  isPoll = false,
 ): Promise<ConfigurationMenuItem[]> {
-  const { items, tableaddress } = await fetchDeviceStatus(key)
+  const { items, tableaddress } = await fetchDeviceStatus(key, isPoll)
   return toMenuItems(items?.tabitem, textOf(tableaddress) ?? '')
 }

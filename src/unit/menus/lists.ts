@@ -91,14 +91,17 @@ export function readUnitList(
 }
 
 /** Unlike the other reads, this one goes to the URL as it is given. */
-export function readListAt([url, tableaddress, index, user, context = {}]: readonly [
-  url: string,
-  tableAddress: string,
-  index: Value,
-  user: LoginUser | null,
-  context?: PageContext,
-]) {
-  return readList(url, user, { tableaddress, index, ...inOrder(PAGE_CONTEXT, context) })
+export function readListAt(
+  [url, tableaddress, index, user, context = {}]: readonly [
+    url: string,
+    tableAddress: string,
+    index: Value,
+    user: LoginUser | null,
+    context?: PageContext,
+  ],
+  isPoll?: boolean,
+) {
+  return readList(url, user, { tableaddress, index, ...inOrder(PAGE_CONTEXT, context) }, isPoll)
 }
 
 export function readGroupList(
