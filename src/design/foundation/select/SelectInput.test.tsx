@@ -35,6 +35,15 @@ test('a search looks at the labels, not at the values behind them', async () => 
   expect(page.getByRole('option').elements()).toHaveLength(1)
 })
 
+test('Back closes the menu, which would go on covering the page', async () => {
+  const options = [{ label: 'Main', value: 1 }]
+  await render(<SelectInput testId="unit" label="Unit" options={options} />)
+  await page.getByTestId('unit').click()
+  await expect.element(option('Main')).toBeVisible()
+  dispatchEvent(new PopStateEvent('popstate'))
+  await expect.element(option('Main')).not.toBeInTheDocument()
+})
+
 test('a multiple choice grows with its values', async () => {
   await page.viewport(300, 800)
   await render(<States />)

@@ -1,4 +1,4 @@
-import { type KeyboardEvent, useId, useRef } from 'react'
+import { type KeyboardEvent, useEffect, useId, useRef } from 'react'
 import { createFilter } from 'react-select'
 import { useIsInDialog } from '../modal/useIsInDialog'
 import { titleCutParts } from '../text/titleCutText'
@@ -26,6 +26,16 @@ export function useSelectKit<Option extends SelectOption, IsMulti extends boolea
   const fallbackId = useId()
   const wrapper = useRef<HTMLDivElement>(null)
   const isInDialog = useIsInDialog(wrapper)
+  // Back may lead to a page that keeps the select: its open menu would go on covering that one.
+  useEffect(() => {
+    function closeMenu() {
+      const focused = document.activeElement
+      const isOpen = focused?.ariaExpanded === 'true' && wrapper.current?.contains(focused)
+      if (isOpen && focused instanceof HTMLElement) focused.blur()
+    }
+    addEventListener('popstate', closeMenu)
+    return () => removeEventListener('popstate', closeMenu)
+  }, [])
   const field = { ...props, partStyles }
   const isDisabled = props.disabled || props.readOnly
   return {
