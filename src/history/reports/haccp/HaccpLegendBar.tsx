@@ -44,8 +44,9 @@ const Bar = styled('div')`
   align-items: center;
   justify-content: flex-end;
   gap: 0 ${({ theme }) => theme.spacing.sm}px;
+  box-sizing: border-box;
   min-height: 60px;
-  padding: 0 ${({ theme }) => theme.spacing.xs}px;
+  padding: ${({ theme }) => `${theme.spacing.xxs}px ${theme.spacing.xs}px`};
   color: ${({ theme }) => theme.palette.text.secondary};
 `
 
