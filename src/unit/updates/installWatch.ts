@@ -42,9 +42,9 @@ export async function watchUnit(watch: UnitWatch): Promise<RestartOutcome> {
   const baseUrl = stripXmlCgi(url)
   const signs: InstallSigns = {
     hasSession: Boolean(getSessionToken(baseUrl)) && !isCompatibleSecurityMode(baseUrl),
-    version: versionCheck,
+    version: versionCheck?.mayStay ? undefined : versionCheck,
   }
-  const readVersion = versionCheck && followVersion(versionCheck)
+  const readVersion = versionCheck && signs.version && followVersion(versionCheck)
   let command = Promise.resolve()
   let sentAt = 0
   let wasRepeated = false
@@ -73,7 +73,7 @@ export async function watchUnit(watch: UnitWatch): Promise<RestartOutcome> {
       isAnswered = await failOnRefusal(send())
       if (isAnswered) signs.isAccepted = true
     } catch (error) {
-      const isRestart = signs.hasSession && isSessionLost(error) && (isRepeatable || versionCheck)
+      const isRestart = signs.hasSession && isSessionLost(error) && (isRepeatable || readVersion)
       if (isRestart) signs.hasLostSession = true
       else signs.refusedAt = Date.now()
       refusal = error
@@ -136,15 +136,19 @@ export async function watchUnit(watch: UnitWatch): Promise<RestartOutcome> {
       case 'unchanged':
         throw new Error('t5201', { cause: version })
       case 'refused':
-        throw refusal
+        return findChange(refusal)
     }
     // A unit that is back decides within minutes.
     if (Date.now() - sentAt <= timeout || (upSince && isDeciding)) return
     if (!upSince) throw new Error('t3222')
-    // A hidden window may have missed the restart.
-    const last = await versionCheck?.read().catch(() => '')
-    if (!last || last === versionCheck?.former) throw new Error('t5200')
-    return { completed: true, shouldLogout, version: last }
+    return findChange(new Error('t5200'))
+  }
+
+  /** The restart may have been missed in a hidden window, or the refusal be that of a repeated load. */
+  async function findChange(failure: unknown): Promise<RestartOutcome> {
+    const version = await versionCheck?.read().catch(() => '')
+    if (!version || version === versionCheck?.former) throw failure
+    return { completed: true, shouldLogout: Boolean(signs.hasLostSession), version }
   }
 
   /** The unit may never have got the command. */

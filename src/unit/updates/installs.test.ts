@@ -451,15 +451,23 @@ describe('the version that a unit tells', () => {
     await expect(install({ ...SPK, name })).rejects.toMatchObject({ code: 100 })
   })
 
-  test('is that of its software where a unit is older', async () => {
-    const { access, report } = await setUp(olderSite())
-    const file = toFile(buildPackage({ kind: 'spk', software: 'G08.101.003' }))
-    const install = { ...access, file, updateType: UpdateType.SPK, backUpFiles: false }
+  test.each<Trouble>([
+    { delay: 0 },
+    // Refused then, since no package is left.
+    { repeatedAfter: 60_000 },
+  ])(
+    'is that of its software where a unit is older, also when the load meets %j',
+    async (trouble) => {
+      const { main, access, report } = await setUp(olderSite())
+      const file = toFile(buildPackage({ kind: 'spk', software: 'G08.101.003' }))
+      const install = { ...access, file, updateType: UpdateType.SPK, backUpFiles: false }
+      main.trouble(trouble, { action: 'software_upgrade' })
 
-    expect(await installSoftware({ ...install, isOlderUnit: true }, report)).toMatchObject({
-      version: 'G08.101.003',
-    })
-  })
+      expect(await installSoftware({ ...install, isOlderUnit: true }, report)).toMatchObject({
+        version: 'G08.101.003',
+      })
+    },
+  )
 
   // What a restarted unit answers when a browser repeats the load.
   test.each<[Trouble, string, object]>([

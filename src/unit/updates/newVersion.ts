@@ -13,25 +13,30 @@ export interface VersionCheck {
   read(): Promise<string>
   /** The unit makes a file for each reading. */
   isCostly: boolean
+  /** The package may hold the same version, or the unit tells another in its list: only a change proves. */
+  mayStay: boolean
 }
 
-/**
- * To be called before the load. Gives nothing where a version would prove nothing: the package may hold
- * the same one, or the unit's own list tells another than its metadata.
- */
+/** To be called before the load. */
 export async function findVersionCheck(
-  { url, user }: UnitAccess,
+  { url, user, isOlderUnit }: UnitAccess & { isOlderUnit?: boolean },
   updateType: UpdateType,
   { name }: File,
 ): Promise<VersionCheck | undefined> {
   const isLpk = updateType === UpdateType.LPK
-  const read = isLpk ? readOrbos : () => readInstallationVersion(url)
-  const [offered, former] = [getVersionFromFileName(name, updateType), await read().catch(() => '')]
+  const read = isLpk
+    ? readOrbos
+    : async () => (await readOwnVersion({ url, user }, isOlderUnit)) ?? ''
+  const former = await read().catch(() => '')
+  if (!former) return undefined
+
   // A browser adds to the name of a file that it has saved before.
-  const [inPackage, installed] = [offered, former].map((text) => /^\d+(\.\d+)+/.exec(text)?.[0])
-  if (!inPackage || !installed || inPackage === installed) return undefined
-  if (!isLpk && getSoftwareVersion(await readList().catch(() => [])) !== former) return undefined
-  return { former, read, isCostly: isLpk }
+  const [inPackage, installed] = [getVersionFromFileName(name, updateType), former].map(
+    (text) => /^\d+(\.\d+)+/.exec(text)?.[0],
+  )
+  const isOther = Boolean(inPackage && installed && inPackage !== installed)
+  const isInList = async () => getSoftwareVersion(await readList().catch(() => [])) === former
+  return { former, read, isCostly: isLpk, mayStay: !isOther || !(isLpk || (await isInList())) }
 
   function readList() {
     return readSoftwareList(url, user, 0, READ_TIME_LIMIT_MS)
