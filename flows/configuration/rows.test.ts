@@ -207,6 +207,10 @@ test('what is no number within the limits is refused, not corrected', async ({ o
   }
   expect(written()).toEqual([])
 
+  await row('Delay').fill('1.000')
+  await row('Delay').input.press('ArrowUp')
+  expect(await row('Delay').input.inputValue()).toBe('1.000')
+  await row('Delay').undo.click()
   await row('Setpoint').fill('24.99')
   for (const key of ['ArrowUp', 'ArrowUp', 'Enter']) await page.keyboard.press(key)
   await row('Setpoint').saved.waitFor()

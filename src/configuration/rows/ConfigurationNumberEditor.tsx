@@ -62,8 +62,8 @@ export function ConfigurationNumberEditor({ item, htmlId, onSave }: EditorProps)
             const direction = STEP_DIRECTIONS[event.key]
             if (!direction) return
             event.preventDefault()
-            const stepped = steppedValue(parse(input.value), direction, rules)
-            setText(String(fixedText(stepped, rules)))
+            const stepped = steppedValue(parse(input.value) ?? input.value, direction, rules)
+            if (stepped !== undefined) setText(String(fixedText(stepped, rules)))
           }}
         />
       )}
