@@ -210,24 +210,31 @@ test('a menu that cannot be read says so, and the retry reads it', async ({
   await screen.shows(SUCTION, '3.30 bar')
 })
 
-test('changing the own password logs out, and the new one lets in', async ({ enterApp }) => {
-  const app = await enterApp('/configuration/20091-2/20085-1', { site: menuSite() })
-  const [main] = app.site.units
-  const { rows } = screenOf(app)
+test.for(['migration', 'compatible'] as const)(
+  'in %s mode, changing the own password logs out, and the new one lets in',
+  async (security, { enterApp }) => {
+    const site = menuSite({ security }, { security })
+    const app = await enterApp('/configuration/20091-2/20085-1', { site })
+    const [main] = app.site.units
+    const { rows } = screenOf(app)
 
-  await rows.row('Password', 1).enter('Other-9753')
-  await rows.row('Password', 1).saved.waitFor()
+    await rows.row('Password', 1).enter('Other-9753')
+    await rows.row('Password', 1).saved.waitFor()
 
-  await rows.row('Password').enter('Fresh-8642')
-  await rows.question.box.getByText(en.t3316).waitFor()
-  await rows.question.ok.click()
-  await loginPage(app.page).form.waitFor()
-  await expect.poll(() => main.log.map(({ action }) => action)).toContain('session_cmd')
-  expect(await app.page.getByText(en.t2100).count()).toBe(0)
+    await rows.row('Password').enter('Fresh-8642')
+    await rows.question.box.getByText(en.t3316).waitFor()
+    // The browser sends it again, perhaps with a password that the unit no longer knows.
+    main.trouble('lost-answer', { action: 'write_list' })
+    await rows.question.ok.click()
+    await loginPage(app.page).form.waitFor()
+    const endsSession = () => main.commands('session_cmd').length > 0
+    await expect.poll(endsSession).toBe(security === 'migration')
+    expect(await app.page.getByText(en.t2100).count()).toBe(0)
 
-  await logIn(app, { user: { user: USERS.supervisor.user, password: 'Fresh-8642' } })
-  await app.page.getByText('Dairy 1').first().waitFor()
-})
+    await logIn(app, { user: { user: USERS.supervisor.user, password: 'Fresh-8642' } })
+    await app.page.getByText('Dairy 1').first().waitFor()
+  },
+)
 
 test.for(['migration', 'compatible'] as const)(
   'in %s mode, the own password of another unit ends no login',

@@ -9,13 +9,17 @@ import { useTheme } from '@/design/foundation/theme/ThemeProvider'
 import { spacingPx } from '@/design/foundation/theme/theme'
 import { PollDisplay } from '@/runtime/page/PollDisplay'
 import { useAuth } from '@/runtime/session/AuthProvider'
+import { useXmlUrl } from '@/runtime/session/useXmlUrl'
 import { isTabEditable } from '@/unit/menus/editTypes'
+import { isCurrentUserPasswordItem } from '@/unit/menus/itemAccess'
 import { LIST_PLACEHOLDERS } from '@/unit/menus/listPlaceholders'
 import { isEquipmentPath } from '@/unit/menus/listRules'
 import { placeRows, searchRows } from '@/unit/menus/listSearch'
 import { identifyList, type ListChoice, type TargetList } from '@/unit/menus/listTarget'
 import { ConfigurationMenuId } from '@/unit/menus/menuIds'
+import { isAccepted } from '@/unit/session/login'
 import { getUnitLabelText } from '@/unit/site/unitRecord'
+import { getUnitUrl } from '@/unit/site/unitUrls'
 import { ConfigurationListItem } from '../rows/ConfigurationListItem'
 import type { ItemRenderer, SaveListItem } from '../rows/rowTypes'
 import { useConfigurationAuth } from '../rows/useConfigurationAuth'
@@ -47,7 +51,9 @@ export function ConfigurationList(props: ConfigurationListProps) {
   const { t } = useTranslation()
   const theme = useTheme()
   const { pathname } = useLocation()
-  const { getItemIsAuthorized } = useConfigurationAuth(tab, useAuth().user)
+  const { url } = useXmlUrl()
+  const { user } = useAuth()
+  const { getItemIsAuthorized } = useConfigurationAuth(tab, user)
   const { searchMode, searchValue } = useConfigurationMenu()
 
   const target = useListTarget(props)
@@ -69,7 +75,14 @@ export function ConfigurationList(props: ConfigurationListProps) {
   })
   const afterSave = useAfterSave(props, props.onPasswordUpdatedForCurrentUser)
   const saveListItem: SaveListItem = async (item, change, written) => {
-    const reply = await write(item, change, written)
+    const isOwnPassword = isCurrentUserPasswordItem(item, written.items, undefined, user)
+    const login = user && isOwnPassword && { user: user.user, password: change.ival ?? '' }
+    const reply = await write(
+      item,
+      change,
+      written,
+      login ? () => isAccepted(getUnitUrl(url, written.unit), login) : undefined,
+    )
     download.noteWrite(item, written as TargetList)
     await afterSave(item, change, written as TargetList, reply)
     return reply

@@ -142,8 +142,11 @@ export function isRefused(reply: AuthReply): boolean {
 
 type Credentials = Pick<LoginUser, 'user' | 'password'>
 
-/** Leaves the change token as it was, which would take the place of the new password. */
-async function isAccepted(url: string, credentials: Credentials): Promise<boolean> {
+/**
+ * Whether the unit lets them in, after it has refused to change the password: a browser may have
+ * sent that twice. Leaves the change token as it was, which would take the place of the new password.
+ */
+export async function isAccepted(url: string, credentials: Credentials): Promise<boolean> {
   const changeToken = getChangeToken()
   removeChangeToken()
   const reply = await requestAuth(url, credentials).catch(() => undefined)
