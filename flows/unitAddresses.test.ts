@@ -8,6 +8,7 @@ import { configurationRows } from './pages/configurationRows'
 import { dashboardOf } from './pages/dashboard'
 import { loginPage, submitLogin } from './pages/loginPage'
 import { mainLayout } from './pages/mainLayout'
+import { layoutWizard, QUICK_SETUP } from './pages/wizards'
 import { type App, test } from './support/fixtures'
 
 /** Lets the polls come round until the expectation holds. */
@@ -140,6 +141,20 @@ test.for([
       const acknowledge = page.getByRole('dialog').getByRole('button', { name: en.t14 })
       await acknowledge.waitFor()
       return () => acknowledge.click()
+    },
+  },
+  {
+    opened: 'the question before a layout',
+    route: QUICK_SETUP,
+    action: 'configure_devices',
+    async open(app: App) {
+      const { goOn, next, open, question } = layoutWizard(app)
+      await open()
+      await goOn(4)
+      Object.assign(app.site.units[1]?.device('Annex cold room') ?? {}, { name: 'Fish room' })
+      await next.click()
+      await question.box.waitFor()
+      return () => question.ok.click()
     },
   },
 ])(

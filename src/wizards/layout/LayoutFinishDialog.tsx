@@ -5,6 +5,7 @@ import { describeFailure, useNotices } from '@/runtime/hooks/useNotices'
 import { BusyDialog } from '@/runtime/modals/BusyDialog'
 import type { ModalProps } from '@/runtime/modals/ModalProvider'
 import { useUserCommand } from '@/runtime/session/useUserCommand'
+import { useReachedUnit } from '@/runtime/site/useReachedUnit'
 import type { ConfigureReply, LayoutTarget } from '@/unit/layout/commands'
 import { UnitWorkError, waitForConfiguration } from '@/unit/layout/waits'
 import type { UnitRecord } from '@/unit/site/unitRecord'
@@ -33,21 +34,23 @@ interface LayoutFinishDialogProps extends ModalProps {
 export function LayoutFinishDialog(props: LayoutFinishDialogProps) {
   const { t } = useTranslation()
   const { showError, showWarning } = useNotices()
-  const target = useLayoutTarget(props.unit)
+  const target = useLayoutTarget(useReachedUnit(props.unit))
   const getSignal = useWizardSignal()
   const { texts, testIds } = flowOf(props.isHvac)
   const [isFinished, setFinished] = useState(false)
-  const [answer, setAnswer] = useState<(goesOn: boolean) => void>()
-  const ask = () => new Promise<boolean>((resolve) => setAnswer(() => resolve))
+  const [answer, setAnswer] = useState<(goesTo?: LayoutTarget) => void>()
+  // The unit can get another address before the user answers.
+  const ask = () => new Promise<LayoutTarget | undefined>((resolve) => setAnswer(() => resolve))
 
   const { run } = useUserCommand(
     async (job: { isSent?: boolean; isTaken?: boolean }) => {
-      if ((await props.hasUnitChanged()) && !(await ask())) return false
+      const goesTo = (await props.hasUnitChanged()) ? await ask() : target
+      if (!goesTo) return false
       job.isSent = true
-      const { received } = await props.configure(target)
+      const { received } = await props.configure(goesTo)
       if (received !== '1') throw new UnitWorkError()
       job.isTaken = true
-      await waitForConfiguration(target, () => getSignal().aborted)
+      await waitForConfiguration(goesTo, () => getSignal().aborted)
       return true
     },
     {
@@ -79,9 +82,9 @@ export function LayoutFinishDialog(props: LayoutFinishDialogProps) {
         title={t(texts.finishTitle)}
         text={t('t5232')}
         subText={t('t5233')}
-        handleOnOkClick={() => answer(true)}
+        handleOnOkClick={() => answer(target)}
         onClose={() => {
-          answer(false)
+          answer()
           setAnswer(undefined)
         }}
       />

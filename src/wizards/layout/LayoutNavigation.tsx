@@ -48,7 +48,7 @@ export function LayoutNavigation({ onCancel, handleOnFinish }: LayoutNavigationP
   function configure(target: LayoutTarget) {
     const { hvacDeviceTypeModelList: models, hvacFinalTableData, ...refrig } = getLayout()
     if (models) return configureHvacDevices(target, hvacFinalTableData, models)
-    const [url, user] = target
+    const [url, user, unit] = target
     return configureDevices({
       ...{ url, user, unit, t },
       refrigLayoutFinalTableData: refrig.discoveryTableData,
