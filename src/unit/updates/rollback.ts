@@ -1,8 +1,9 @@
 import { pause } from '@/lib/pause'
+import { readUnits } from '../site/unitRecord'
 import { SwUpgradeCmd } from '../wire/vocabulary'
 import { failOnRefusal } from './refusal'
 import { PROBE_DELAY_MS, type UnitAccess } from './restartWatch'
-import { pingUnit, sendUpdateCommand } from './updateCommands'
+import { sendUpdateCommand } from './updateCommands'
 
 const ANSWER_PATIENCE_MS = 60_000
 
@@ -25,7 +26,8 @@ export function rollBackSoftware({ url, user }: UnitAccess): Promise<boolean> {
   async function breakOffAtRestart() {
     for (let refusedInARow = 0; refusedInARow < 2 && !order.signal.aborted; ) {
       await pause(PROBE_DELAY_MS)
-      refusedInARow = await pingUnit(url, user).then(
+      // Without a user, so that it goes on after a logout, and beside whoever logs in next.
+      refusedInARow = await readUnits(url, null, undefined, true).then(
         () => 0,
         // A fetch that gets no connection fails with a TypeError. A unit at work may miss one.
         (error: unknown) => (error instanceof TypeError ? refusedInARow + 1 : 0),

@@ -1,0 +1,25 @@
+import { setTimeout as sleep } from 'node:timers/promises'
+import { expect, test, vi } from 'vitest'
+import { oneUnitSite } from '../../../simulator/sites/smallSites'
+import { logInToSite } from '../../../testing/logInToSite'
+import { endLogin } from '../wire/loginNumber'
+import { rollBackSoftware } from './rollback'
+
+vi.mock('@/lib/pause', () => ({ pause: (milliseconds: number) => sleep(milliseconds / 100) }))
+
+test('the restart breaks off an order also after its user has logged out', async () => {
+  const { main, url, user } = await logInToSite(oneUnitSite({ security: 'compatible' }))
+  const send = vi.spyOn(globalThis, 'fetch')
+  main.trouble('no-answer', { action: 'software_rollback' })
+  rollBackSoftware({ url, user }).catch(() => {})
+  await expect.poll(() => main.commands('software_rollback')).toHaveLength(1)
+  const order = send.mock.calls[0]?.[1]?.signal
+
+  endLogin()
+  main.log.length = 0
+  await expect.poll(() => main.commands('read_units').length).toBeGreaterThan(1)
+  expect(main.commands('read_units')[1]?.attributes).not.toHaveProperty('user')
+  expect(order?.aborted).toBe(false)
+  main.trouble('closed-connection', { action: 'read_units', times: Infinity })
+  await expect.poll(() => order?.aborted).toBe(true)
+})
