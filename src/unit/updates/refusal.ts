@@ -13,7 +13,7 @@ export async function failOnRefusal(command: Promise<UpdateReply>): Promise<bool
   const reply = await command.catch((error: unknown) => {
     if (isXmlError(error) || !isSameLogin()) throw error
   })
-  if (reply) requireNoRefusal(reply, `The unit refused with return code ${reply.return_code}`)
+  if (reply) requireNoRefusal(reply)
   return reply !== undefined
 }
 

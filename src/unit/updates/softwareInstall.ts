@@ -71,6 +71,5 @@ export async function installSoftware(
 
 /** It restarts no unit: without an answer, the unit still has its former database. */
 async function loadDatabase({ url, user }: UnitAccess) {
-  const reply = await sendUpdateCommand(url, user, SwUpgradeCmd.LOAD_VERIFIED_DATABASE)
-  requireNoRefusal(reply, `The unit refused with return code ${reply.return_code}`)
+  requireNoRefusal(await sendUpdateCommand(url, user, SwUpgradeCmd.LOAD_VERIFIED_DATABASE))
 }

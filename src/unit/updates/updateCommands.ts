@@ -119,7 +119,10 @@ export async function exportDebugLogs(url: string, user: User, namePrefix = ''):
 }
 
 /** Fails for a `return_code` that is there and not "0". */
-export function requireNoRefusal(reply: UpdateReply, message?: string): UpdateReply {
+export function requireNoRefusal(
+  reply: UpdateReply,
+  message = `The unit refused with return code ${reply.return_code}`,
+): UpdateReply {
   return reply.return_code === undefined ? reply : requireSuccess(reply, message)
 }
 
