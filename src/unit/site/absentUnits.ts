@@ -49,7 +49,7 @@ export function answersKnock(url: string): Promise<boolean> {
 
 /** To stand before a command that may take long: of a hung unit the user would hear minutes later. */
 export async function requireAnswer(url: string): Promise<void> {
-  if (!(await answersKnock(url))) throw new Error('The unit does not answer')
+  if (!(await answersKnock(url))) throw new Error('t2259')
 }
 
 /**

@@ -29,7 +29,7 @@ export function useInstall(url: string | undefined, trigger: boolean, install: I
     try {
       if (!url) throw new Error('t4510')
       setState({ phase: 'running', stage: 'uploading', percent: 0 })
-      await requireAnswer(url).catch((cause) => Promise.reject(new Error('t2259', { cause })))
+      await requireAnswer(url)
       const outcome = await install(url, (report) => {
         last = report
         setState({ ...report, phase: report.error ? 'failing' : 'running' })
