@@ -304,6 +304,25 @@ test('both canvases and the draw editor work on one view', { timeout: 120_000 },
   await graphicViewer(page).liveLabels.filter({ hasText: 'Bakery ovens' }).waitFor()
 })
 
+test('the draw editor keeps the looks that a duplicate has in its list of nodes alone', async ({
+  enterApp,
+}) => {
+  const looks: unknown[] = []
+  const { page, site } = await enterApp(drawRoute(SALES_FLOOR), {
+    ...DIAGRAM_SITE,
+    prepare({ site: { units } }) {
+      const view = storedView(units[0], 'Sales floor')
+      looks.push(...view.rules.map(({ styles }) => styles))
+      storeOnly(units[0], { ...view, rules: view.rules.map((rule) => ({ ...rule, styles: {} })) })
+    },
+  })
+  await page.getByText(en.t4955).waitFor()
+  await diagramScreen(page).button(en.t266).click()
+  await diagramScreen(page).savedNotice.first().waitFor()
+  const { rules } = storedView(site.units[0], 'Sales floor')
+  expect(rules.map(({ styles }) => styles)).toEqual(looks)
+})
+
 test('what cannot be opened or saved says so', async ({ enterApp, allowErrors }) => {
   allowErrors(/Error in draw/)
   const { page, url } = await enterApp(editRoute('sitefp1.flp-2'), {

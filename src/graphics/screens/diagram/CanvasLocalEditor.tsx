@@ -1,10 +1,14 @@
-import { useCallback, useState } from 'react'
+import { useCallback } from 'react'
 import { useTranslation } from 'react-i18next'
 import { UnitsGuard } from '@/runtime/page/UnitsGuard'
 import { useLeaveGuard } from '@/runtime/routing/useLeaveGuard'
 import { useUnit } from '@/runtime/site/UnitProvider'
 import { buildLocalGraphicFile } from '@/unit/graphics/files/localGraphic'
-import { type DroppedPoint, localDataPointsToRules } from '@/unit/graphics/points/pointRules'
+import {
+  buildRules,
+  type DroppedPoint,
+  localDataPointsToRules,
+} from '@/unit/graphics/points/pointRules'
 import { rulesToLocalDataPoints } from '@/unit/graphics/points/rulePoints'
 import type { GraphCanvas } from '../../core/canvas/GraphCanvas'
 import { GraphicLocalViewProvider, useLocalView } from '../../core/files/GraphicLocalViewProvider'
@@ -49,10 +53,11 @@ function LocalEditor({ tree }: { tree: PointTree }) {
   const graphic = useLocalView()
   const { t } = useTranslation()
   const saveFile = useGraphicFileSave()
-  const [opened] = useState(() => localDataPointsToRules(graphic.mappings, graphic.points))
   const diagram = useDiagram(graphic.xml, true)
   const { graph } = diagram
-  const draft = useDraft(graph, opened)
+  const draft = useDraft(graph, () =>
+    buildRules(localDataPointsToRules(graphic.mappings, graphic.points)),
+  )
   const live = useLiveLabels(graph, draft.rules, { isEditMode: true, local: graphic })
   const { addRule, hasChanges } = draft
   useLeaveGuard(hasChanges && 'ask')

@@ -1,4 +1,4 @@
-import { useCallback, useState } from 'react'
+import { useCallback } from 'react'
 import { useTranslation } from 'react-i18next'
 import { ICON } from '@/design/foundation/icons/glyphs'
 import { useNotices } from '@/runtime/hooks/useNotices'
@@ -72,8 +72,7 @@ function ViewEditor(props: OpenedView & { tree: PointTree }) {
   const { showSuccess } = useNotices()
   const diagram = useDiagram(view.xml, true)
   const { graph } = diagram
-  const [opened] = useState(() => copyRules(view).getRules())
-  const draft = useDraft(graph, opened)
+  const draft = useDraft(graph, () => copyRules(view))
   const live = useLiveLabels(graph, draft.rules, { isEditMode: true })
   const { addRule, hasChanges } = draft
   useLeaveGuard(hasChanges && 'ask')

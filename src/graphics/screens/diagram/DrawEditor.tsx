@@ -4,6 +4,7 @@ import { ICON } from '@/design/foundation/icons/glyphs'
 import { notification } from '@/design/foundation/notifications/notification'
 import { useTheme } from '@/design/foundation/theme/ThemeProvider'
 import { StaleWarning } from '@/runtime/page/PollDisplay'
+import { copyRules } from '@/unit/graphics/points/pointRules'
 import type { GraphCanvas } from '../../core/canvas/GraphCanvas'
 import { ZoomControls } from '../../core/viewer/ZoomControls'
 import { CanvasViewPage, type OpenedView } from './CanvasViewPage'
@@ -40,7 +41,7 @@ function DrawToolbar({
   const { t } = useTranslation()
   const theme = useTheme()
   const { graph } = diagram
-  const { rules, hasChanges } = useDraft(graph, view.rules.getRules())
+  const { rules, hasChanges } = useDraft(graph, () => copyRules(view))
   useEffect(() => {
     if (hasChanges) keepOpened()
   }, [hasChanges, keepOpened])

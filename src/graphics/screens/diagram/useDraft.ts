@@ -3,7 +3,6 @@ import { isDeepEqual } from '@/lib/equality'
 import type { Rule, Rules } from '@/unit/graphics/model/Rules'
 import {
   addPointRule,
-  buildRules,
   type DroppedPoint,
   findRuleByShapeId,
   getRuleShapeId,
@@ -18,8 +17,8 @@ export type Draft = ReturnType<typeof useDraft>
  * An editor's own copy of a view's rules, and whether they or the drawing differ from what is saved.
  * A rule counts while its label is in the drawing, so delete, cut, undo and redo need no handling.
  */
-export function useDraft(graph: GraphCanvas | null, opened: readonly Rule[]) {
-  const [allRules] = useState(() => buildRules(opened))
+export function useDraft(graph: GraphCanvas | null, copyOpened: () => Rules) {
+  const [allRules] = useState(copyOpened)
   const [state, setState] = useState({ rules: [...allRules.getRules()], hasChanges: false })
   const saved = useRef<unknown>(undefined)
   /** They came without a label, so the user has not deleted them. */
