@@ -1,7 +1,6 @@
 import { useEffect } from 'react'
 import { useTranslation } from 'react-i18next'
 import { useNotices } from '@/runtime/hooks/useNotices'
-import { askBeforeClosing } from '@/runtime/routing/useLeaveGuard'
 import { useUserCommand } from '@/runtime/session/useUserCommand'
 import { returnMissingFiles } from '@/unit/graphics/files/missingFiles'
 import { useLocalGraphicFiles } from '../../core/files/useLocalGraphicFiles'
@@ -16,9 +15,7 @@ export function useReturnMissingFiles({ site, rereadUnitFiles }: ViewList) {
 
   const { run } = useUserCommand(async () => {
     if (!site || !unit) return
-    const { returned, failed } = await askBeforeClosing(
-      returnMissingFiles({ url: site.url, unit }, site.user),
-    )
+    const { returned, failed } = await returnMissingFiles({ url: site.url, unit }, site.user)
     if (failed.length > 0) showError(`${failed.join(', ')}: ${t('t4873')}`)
     if (returned.length === 0) return
     showSuccess(`${returned.join(', ')}: ${t('t4936')}`)
