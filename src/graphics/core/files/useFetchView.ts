@@ -1,4 +1,4 @@
-import { useCallback, useEffect, useRef, useState } from 'react'
+import { useCallback, useEffect, useState } from 'react'
 import { useTranslation } from 'react-i18next'
 import { createUuid } from '@/lib/uuid'
 import { useSCADA } from '@/runtime/graphics-storage/SCADAProvider'
@@ -87,6 +87,8 @@ export function useFetchView(
 interface Opened extends OpenedView {
   view: View
   opening: string
+  /** The user has begun to work on it. */
+  isKept?: boolean
 }
 
 /**
@@ -95,10 +97,9 @@ interface Opened extends OpenedView {
  */
 function useOpenedView(viewId: string | undefined, storage: ViewStorage | null) {
   const [opened, setOpened] = useState<Opened>()
-  const isKept = useRef(false)
   const keepOpened = useCallback(() => {
-    isKept.current = true
-  }, [])
+    if (opened) opened.isKept = true
+  }, [opened])
   // What is done in a dialog may come after it has closed.
   const isAnyModalOpen = useIsAnyModalOpen()
   useEffect(() => {
@@ -109,7 +110,7 @@ function useOpenedView(viewId: string | undefined, storage: ViewStorage | null) 
     storage,
     () => {
       const stored = opened && storage?.getViewById(opened.id)
-      if (!stored || stored === opened.view || isKept.current || getLeaveMode()) return
+      if (!stored || stored === opened.view || opened.isKept || getLeaveMode()) return
       const hasChanged = stored.name !== opened.name || contentOf(stored) !== opened.content
       if (hasChanged) setOpened(open(stored))
     },

@@ -107,27 +107,34 @@ test('a view of the storage is not asked of the unit, and a failed save is told'
   expect(app.logOut).not.toHaveBeenCalled()
 })
 
-test.each([true, false])(
-  'a view that was changed is opened anew, but not behind a dialog: %s',
-  async (isOpen) => {
-    const known = new View('Sales floor')
+test.each([
+  { dialogOver: 'none', isKept: false },
+  { dialogOver: 'Roof', isKept: false },
+  { dialogOver: 'Sales floor', isKept: true },
+])(
+  'a view that was changed is opened anew, but not behind a dialog: $dialogOver',
+  async ({ dialogOver, isKept }) => {
+    const [known, other] = [new View('Sales floor'), new View('Roof')]
     const changed = new View('Shop').importView({ id: known.id })
     const renewal = deferred()
-    app.storage.getViewById.mockReturnValue(known)
+    let stored = [known, other]
+    app.storage.getViewById.mockImplementation((id) => stored.find((view) => view.id === id))
     app.storage.renew.mockReturnValue(renewal.promise)
-    app.isDialogOpen = isOpen
-    const { result, rerender, act } = await openView(known.id)
-    await expect.poll(() => result.current.view).toBe(known)
+    app.isDialogOpen = dialogOver !== 'none'
+    const first = dialogOver === 'Roof' ? other : known
+    const { result, rerender, act } = await openView(first.id)
+    await expect.poll(() => result.current.view).toBe(first)
 
     // What the dialog has begun may go on.
     app.isDialogOpen = false
     await rerender(known.id)
-    app.storage.getViewById.mockReturnValue(changed)
+    expect(result.current.view).toBe(known)
+    stored = [changed, other]
     await act(async () => {
       renewal.resolve()
       await nextTask()
     })
-    expect(result.current.view).toBe(isOpen ? known : changed)
+    expect(result.current.view).toBe(isKept ? known : changed)
   },
 )
 
