@@ -47,10 +47,9 @@ export async function fetchHistoryData(
   const offset = toClockOffset(points[0]?.mSecsOffset255toPC ?? 0)
   // The last minute counts whole: a unit whose clock is behind logs some seconds into it.
   const lastMoment = toWholeMinute(endDate.getTime()) + LAST_SECOND_MS
-  const [start = 0, stop = 0] = [startDate.getTime(), lastMoment].map((time) =>
-    Math.round((time + offset) / 1000),
-  )
+  const toUnitSeconds = (time: number) => Math.round((time + offset) / 1000)
 
+  const [start, stop] = [toUnitSeconds(startDate.getTime()), toUnitSeconds(lastMoment)]
   const queries = await startHistoryQueries(user, start, stop, points)
   const rawData = await downloadHistoryData(user, queries, onProgress, isOlderGeneration(units))
   const sortedData = readSeries(rawData[0], points, dateRange, getUnitFlags(formats))

@@ -10,7 +10,7 @@ import { failOnRefusal } from './refusal'
 import { PROBE_DELAY_MS, type RestartOutcome, type UnitAccess, withinLogin } from './restartWatch'
 import { pingUnit, type UpdateReply } from './updateCommands'
 
-export interface UnitWatch extends UnitAccess {
+interface UnitWatch extends UnitAccess {
   /** In milliseconds, counted from the command. */
   timeout: number
   /** Sends the command that makes the unit restart. */
