@@ -62,7 +62,7 @@ test.each([
   expect(decode(headerText)).toBe(JSON.stringify(header))
 
   expect(await readHstFile(new File([content], 'STORE.HST'))).toMatchObject({
-    historyConfigs: [{ name: 'Room_2_temp' }, { name }],
+    historyConfigs: [{ name }, { name: 'Room_2_temp' }],
     dateRange: RANGE,
     rawData: DATA,
   })

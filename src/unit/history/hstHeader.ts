@@ -60,7 +60,10 @@ export function buildHstHeader(
   }
 }
 
-/** The header may be any JSON. Fails unless it has its points and its range. */
+/**
+ * The header may be any JSON. Fails unless it has its points and its range. The points are in the
+ * unit's order, not that of their ticks, so that each has the colour of the live chart.
+ */
 export function toHistoryImportState(header: unknown): HistoryImportState {
   const { jsonMap, startDate, stopDate } = header as HstHeader
   const dateRange = { startDate: toDate(startDate), endDate: toDate(stopDate) }
@@ -68,7 +71,8 @@ export function toHistoryImportState(header: unknown): HistoryImportState {
 
   const pairs: [key: string, cfg: HistoryPointConfig][] = JSON.parse(jsonMap)
   if (pairs.length === 0) throw new Error('The header has no points')
-  return { historyConfigs: pairs.map(([, cfg]) => checkPoint(cfg)), dateRange }
+  const points = pairs.map(([, cfg]) => checkPoint(cfg))
+  return { historyConfigs: points.sort((a, b) => a.histIdx - b.histIdx), dateRange }
 }
 
 function checkPoint(cfg: HistoryPointConfig): HistoryPointConfig {
