@@ -229,7 +229,8 @@ test.for(['migration', 'compatible'] as const)(
     await loginPage(app.page).form.waitFor()
     const endsSession = () => main.commands('session_cmd').length > 0
     await expect.poll(endsSession).toBe(security === 'migration')
-    expect(await app.page.getByText(en.t2100).count()).toBe(0)
+    const complaint = app.page.getByText(en.t2100).or(app.page.getByText(en.t2015))
+    expect(await complaint.count()).toBe(0)
 
     await logIn(app, { user: { user: USERS.supervisor.user, password: 'Fresh-8642' } })
     await app.page.getByText('Dairy 1').first().waitFor()

@@ -10,7 +10,7 @@ import { ConfigurationMenuId } from '@/unit/menus/menuIds'
 import type { AuthAction } from '@/unit/session/authState'
 import { loginUser } from '@/unit/session/login'
 import type { UnitRecord } from '@/unit/site/unitRecord'
-import { bindToLogin } from '@/unit/wire/loginNumber'
+import { bindToLogin, raiseLoginNumber } from '@/unit/wire/loginNumber'
 import { itemByTabRenderers } from '../rows/itemRenderers'
 import { ConfigurationBody } from './ConfigurationBody'
 
@@ -56,6 +56,8 @@ function useLogoutWithNewPassword() {
       dispatch(action)
       if (action.type !== 'LOGIN_USER_REQUEST') logOut()
     }
+    // What is under way carries the old password, and its refusal would be shown on the login page.
+    raiseLoginNumber()
     await loginUser(dispatchAndLogOut, user.user, newPassword, url, user.authtype)
   }
 }
