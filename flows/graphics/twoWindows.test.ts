@@ -141,11 +141,26 @@ test.for([true, false])(
     const app = await enterApp(GRAPHIC_LIST, { ...SUPERMARKET, flags })
     const { page, site, url } = app
     await changeBehindTheList(app)
-    const release = site.units[0].hold(STORAGE_READ)
-    await page.goto(`${url}#${viewRoute('Plant room')}`)
+    await page.clock.install()
+    const storageReads = () =>
+      site.units[0]
+        .commands('get_file')
+        .filter(({ attributes }) => attributes.filename === STORAGE_NAME).length
+    const readsBefore = storageReads()
     const labels = NewGraphicEditor ? graphicEditor(page) : diagramScreen(page)
+    const open = () => page.goto(`${url}#${viewRoute('Plant room')}`)
+    await open()
     await labels.label('Heat reclaim water').waitFor()
-    release()
+
+    // A glance reads nothing: the next change would wait for it.
+    await page.goto(`${url}#${GRAPHIC_LIST}`)
+    await graphicList(page).link('Plant room').waitFor()
+    await page.clock.fastForward(10_000)
+    expect(storageReads()).toBe(readsBefore)
+
+    await open()
+    await labels.label('Heat reclaim water').waitFor()
+    await page.clock.fastForward(10_000)
     await labels.label('41 %').waitFor()
     expect(await labels.label('Heat reclaim water').count()).toBe(0)
   },

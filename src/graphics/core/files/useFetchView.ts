@@ -106,16 +106,17 @@ function useOpenedView(viewId: string | undefined, storage: ViewStorage | null) 
     if (isAnyModalOpen) keepOpened()
   }, [isAnyModalOpen, keepOpened])
 
-  useStorageRenewal(
-    storage,
-    () => {
+  const isUntouched = () => !opened?.isKept && !getLeaveMode()
+  useStorageRenewal(storage, {
+    viewId,
+    isWanted: isUntouched,
+    onRenewed() {
       const stored = opened && storage?.getViewById(opened.id)
-      if (!stored || stored === opened.view || opened.isKept || getLeaveMode()) return
+      if (!stored || stored === opened.view || !isUntouched()) return
       const hasChanged = stored.name !== opened.name || contentOf(stored) !== opened.content
       if (hasChanged) setOpened(open(stored))
     },
-    viewId,
-  )
+  })
 
   if (opened?.id === viewId) return { opened, keepOpened }
   const view = (viewId && storage?.getViewById(viewId)) || undefined

@@ -138,20 +138,27 @@ test.each([
   },
 )
 
-test('whoever comes and goes while the storage is renewed has it renewed once more, not each time', async () => {
-  const stored = new View('Sales floor')
-  const renewal = deferred()
-  app.storage.getViewById.mockReturnValue(stored)
-  app.storage.renew.mockReturnValue(renewal.promise)
-  for (let visit = 1; visit <= 4; visit++) {
-    const { unmount } = await openView(stored.id)
-    await expect.poll(() => app.storage.renew).toHaveBeenCalled()
-    if (visit < 4) await unmount()
-  }
-  renewal.resolve()
-  await nextTask()
-  expect(app.storage.renew).toHaveBeenCalledTimes(2)
-})
+test.each([
+  { last: 'stays', reads: 2 },
+  { last: 'begins to edit', reads: 1 },
+])(
+  'four visits while the storage is renewed, of which the last $last, read it $reads times',
+  async ({ last, reads }) => {
+    const stored = new View('Sales floor')
+    const renewal = deferred()
+    app.storage.getViewById.mockReturnValue(stored)
+    app.storage.renew.mockReturnValue(renewal.promise)
+    for (let visit = 1; visit <= 4; visit++) {
+      const { result, unmount } = await openView(stored.id)
+      await expect.poll(() => app.storage.renew).toHaveBeenCalled()
+      if (visit < 4) await unmount()
+      else if (last === 'begins to edit') result.current.keepOpened()
+    }
+    renewal.resolve()
+    await nextTask()
+    expect(app.storage.renew).toHaveBeenCalledTimes(reads)
+  },
+)
 
 test('a lost session in the file read ends the login', async () => {
   readFile.mockRejectedValue(new XmlError({ code: 100 }))

@@ -41,6 +41,8 @@ interface GraphicFetchViewer {
 
 /** The unit's files are then shown without the cloud views, which usually come first. */
 const STORAGE_PATIENCE_MS = 3000
+/** With photos among them, the views are megabytes, and a change made next would wait for their read. */
+const GLANCE_MS = 10_000
 
 const ViewerContext = createContext<GraphicFetchViewer | null>(null)
 
@@ -56,7 +58,7 @@ export function GraphicFetchViewProvider({ children }: PropsWithChildren) {
   // The import dialog changes the storage in place: look again when it closes.
   useIsAnyModalOpen()
   const [, lookAgain] = useReducer((count: number) => count + 1, 0)
-  useStorageRenewal(storage, lookAgain)
+  useStorageRenewal(storage, { onRenewed: lookAgain, afterMs: GLANCE_MS })
 
   const viewId = viewIdOf(useLocation().pathname)
   const stored = storage?.getViews() ?? []
