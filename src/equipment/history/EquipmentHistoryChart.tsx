@@ -80,8 +80,8 @@ export function EquipmentHistoryChart(props: EquipmentHistoryChartProps) {
         {hasButtons && (
           <Button
             {...button}
-            title={t('t118')}
-            aria-label={t('t118')}
+            title={t('t5341')}
+            aria-label={t('t5341')}
             iconProps={{ glyph: ICON.FILLED_ARROW_RIGHT, size }}
             disabled={page === 0}
             keepsFocus

@@ -37,7 +37,7 @@ const NO_ITEMS: never[] = []
 
 const ARROWS = {
   prior: { testId: 'prev-arrow', rotate: 90, label: 't4006' },
-  next: { testId: 'next-arrow', rotate: -90, label: 't118' },
+  next: { testId: 'next-arrow', rotate: -90, label: 't5341' },
 }
 
 /** One item of a tree between arrows that step through it; a press on the item lists the tree. */
