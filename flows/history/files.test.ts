@@ -52,8 +52,10 @@ test('the CSV has a line a minute, in the units of the view', LONG, async ({ ent
   expect(lines.at(-1)?.[1]).toBe(en.t128)
 
   const airIn = (lines: string[][]) => withoutRepeats(lines.map(([, , air]) => Number(air)))
+  // The file opens with the value that holds then, which was logged a minute before.
+  const span = { ...range, from: range.from - MINUTE }
   const logged = (imperial: boolean) =>
-    withoutRepeats(site.units[0].logged(AIR, { ...range, imperial }).samples.map((s) => s.value))
+    withoutRepeats(site.units[0].logged(AIR, { ...span, imperial }).samples.map((s) => s.value))
   expect(airIn(lines)).toEqual(logged(false))
 
   await history.setView('temperature', '°F')

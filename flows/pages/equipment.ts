@@ -82,7 +82,7 @@ export function historySection(page: Page) {
     lines,
     texts,
     older: content.getByRole('button', { name: en.t116 }),
-    newer: content.getByRole('button', { name: en.t118 }),
+    newer: content.getByRole('button', { name: en.t5341 }),
     warning: content.getByRole('alert'),
 
     /** Of each line, the horizontal places of its points. */

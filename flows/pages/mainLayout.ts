@@ -6,6 +6,8 @@ type MenuName = 'Information' | 'Settings' | 'User Info'
 export function mainLayout(page: Page) {
   const header = page.getByTestId('appLayout-header')
   const sideMenu = page.getByTestId('side-menu')
+  const homeButton = page.getByTestId('layout-home-headerNavItem')
+  const activeTab = header.locator('nav [aria-current=page]')
   const alarmCount = page.getByTestId('layout-alarmCount-headerNavItem')
   const menuButton = (name: MenuName) => header.getByRole('button', { name, exact: true })
   const tile = (name: string) => sideMenu.getByRole('link', { name })
@@ -22,7 +24,7 @@ export function mainLayout(page: Page) {
 
   return {
     header,
-    homeButton: page.getByTestId('layout-home-headerNavItem'),
+    homeButton,
     siteName: page.getByTestId('layout-siteName'),
     muteButton: page.getByTestId('mute-alarm'),
     alarmCount,
@@ -32,7 +34,7 @@ export function mainLayout(page: Page) {
     sideMenu,
     menuEntries: header.getByRole('menuitem'),
     tiles: sideMenu.getByRole('link'),
-    activeTab: header.locator('nav [aria-current=page]'),
+    activeTab,
     tab: (name: string) => header.locator('nav').getByText(name, { exact: true }),
     /** The path and query of the open screen. */
     route: () => new URL(page.url()).hash.slice(1),
@@ -44,6 +46,12 @@ export function mainLayout(page: Page) {
     /** Whether the browser would ask before it closes or reloads the page. */
     isCloseQuestioned: () =>
       page.evaluate(() => !dispatchEvent(new Event('beforeunload', { cancelable: true }))),
+
+    /** Waits for the dashboard: the former screen is never left if the next is chosen sooner. */
+    async goHome() {
+      await homeButton.click()
+      await activeTab.getByText('Dashboard').waitFor()
+    },
 
     async goTo(name: string) {
       await openSideMenu()

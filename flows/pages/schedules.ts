@@ -38,13 +38,16 @@ export function schedulesPage(page: Page) {
     pdfButton: dialog.getByTestId('schedule-modalSubmit-button'),
     closeButton: dialog.getByTestId('schedule-closeModal-button'),
 
-    /** Opens the groups on the way that are shut, and then the item. */
+    /** Opens the groups on the way that are shut, and then the item; ends when that is shown. */
     async open(...path: string[]) {
       for (let depth = 1; depth < path.length; depth++) {
         const group = node(...path.slice(0, depth)).and(page.locator('[aria-expanded]'))
         if ((await group.getAttribute('aria-expanded')) === 'false') await group.click()
       }
-      await node(...path).click()
+      const item = node(...path)
+      await item.click()
+      // Its bar, whose tabs move, is drawn together with its mark in the tree. A phone's tree goes.
+      await item.and(page.locator(':not([aria-current])')).waitFor({ state: 'detached' })
     },
 
     /** The rows of the table, as "cell|cell", with a comma between the lines of a cell. */
