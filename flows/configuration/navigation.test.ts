@@ -148,7 +148,7 @@ test('each unit shows its own lists, from its first device, and its own warning'
   await screen.rows.row('Unit Name').enter('Yard')
   await expect.poll(() => annex.record.name).toBe('Yard')
   // Leaving reads the site again.
-  await mainLayout(app.page).homeButton.click()
+  await mainLayout(app.page).goHome()
   await mainLayout(app.page).goTo(en.t156)
   await screen.chooseUnit('Yard')
 })
@@ -158,7 +158,7 @@ test('a unit that refused the user is listed once, and cannot be chosen', async 
   const screen = screenOf(app)
   const layout = mainLayout(app.page)
   await screen.menu.waitFor()
-  await layout.homeButton.click()
+  await layout.goHome()
   await layout.goTo(en.t156)
 
   await screen.unitSelect.click()
@@ -210,9 +210,13 @@ test('a menu that cannot be read says so, and the retry reads it', async ({
   await screen.shows(SUCTION, '3.30 bar')
 })
 
-test.for(['migration', 'compatible'] as const)(
-  'in %s mode, changing the own password logs out, and the new one lets in',
-  async (security, { enterApp }) => {
+test.for([
+  ['migration', 'lost-answer'],
+  ['compatible', 'lost-answer'],
+  ['compatible', { repeatedAfter: 1000 }],
+] as const)(
+  'in %s mode, changing the own password logs out, and the new one lets in (%o)',
+  async ([security, trouble], { enterApp }) => {
     const site = menuSite({ security }, { security })
     const app = await enterApp('/configuration/20091-2/20085-1', { site })
     const [main] = app.site.units
@@ -224,7 +228,7 @@ test.for(['migration', 'compatible'] as const)(
     await rows.row('Password').enter('Fresh-8642')
     await rows.question.box.getByText(en.t3316).waitFor()
     // The browser sends it again, perhaps with a password that the unit no longer knows.
-    main.trouble('lost-answer', { action: 'write_list' })
+    main.trouble(trouble, { action: 'write_list' })
     await rows.question.ok.click()
     await loginPage(app.page).form.waitFor()
     const endsSession = () => main.commands('session_cmd').length > 0

@@ -88,12 +88,15 @@ test('a plan that was saved or deleted meanwhile is replaced only when the user 
 
 const STORAGE_READ = { action: 'get_file', attributes: { filename: STORAGE_NAME } }
 
+async function openStorageOf({ units: [main] }: App['site']) {
+  const login = { url: main.url, user: await openPage().enter(main) }
+  return openXmlStorage(macAddressOf(0), login)
+}
+
 /** Shows the list, while somebody else gives "Plant room" the drawing of "Roof", or deletes it. */
 async function changeBehindTheList(app: App, isDeletion = false) {
-  const [main] = app.site.units
   await graphicList(app.page).link('Plant room').waitFor()
-  const login = { url: main.url, user: await openPage().enter(main) }
-  const storage = await openXmlStorage(macAddressOf(0), login)
+  const storage = await openStorageOf(app.site)
   const view = storage.getViews()[1] ?? expect.unreachable()
   const { xml, rules } = view.subViews[0] ?? expect.unreachable()
   await changeViews(storage, () => {
@@ -165,6 +168,21 @@ test.for([true, false])(
     expect(await labels.label('Heat reclaim water').count()).toBe(0)
   },
 )
+
+test('a view that was made since the login is shown at its address without a wait', async ({
+  enterApp,
+}) => {
+  const { page, site, url } = await enterApp(GRAPHIC_LIST, SUPERMARKET)
+  await graphicList(page).link('Plant room').waitFor()
+  const storage = await openStorageOf(site)
+  const { id } = storage.addView('Kiosk')
+  await storage.update()
+  // No timer runs from now on.
+  await page.clock.install()
+  await page.clock.pauseAt(Date.now() + 60_000)
+  await page.goto(`${url}#${VIEWER}/${id}`)
+  await page.getByRole('main').getByText('Kiosk').waitFor()
+})
 
 test('an export has what was saved since the login', async ({ enterApp }) => {
   const app = await enterApp(GRAPHIC_LIST, SUPERMARKET)

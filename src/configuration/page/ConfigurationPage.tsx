@@ -1,4 +1,5 @@
 import { type ComponentType, useEffect, useMemo } from 'react'
+import { notification } from '@/design/foundation/notifications/notification'
 import { useFeatureFlag } from '@/runtime/flags/featureHub'
 import { SelectedUnitFrame } from '@/runtime/page/SelectedUnitFrame'
 import { useAuth, useAuthDispatch } from '@/runtime/session/AuthProvider'
@@ -11,6 +12,8 @@ import type { AuthAction } from '@/unit/session/authState'
 import { loginUser } from '@/unit/session/login'
 import type { UnitRecord } from '@/unit/site/unitRecord'
 import { bindToLogin, raiseLoginNumber } from '@/unit/wire/loginNumber'
+import { getSessionToken } from '@/unit/wire/tokens'
+import { stripXmlCgi } from '@/unit/wire/urls'
 import { itemByTabRenderers } from '../rows/itemRenderers'
 import { ConfigurationBody } from './ConfigurationBody'
 
@@ -54,10 +57,12 @@ function useLogoutWithNewPassword() {
     // In one step, or every poll would start anew for the user who is about to leave.
     const dispatchAndLogOut = (action: AuthAction) => {
       dispatch(action)
-      if (action.type !== 'LOGIN_USER_REQUEST') logOut()
+      if (action.type === 'LOGIN_USER_REQUEST') return
+      logOut()
+      notification.destroy()
     }
-    // What is under way carries the old password, and its refusal would be shown on the login page.
-    raiseLoginNumber()
+    // Without a session the reads go out with the old password: no refusal is to reach the login page.
+    if (!getSessionToken(stripXmlCgi(url))) raiseLoginNumber()
     await loginUser(dispatchAndLogOut, user.user, newPassword, url, user.authtype)
   }
 }

@@ -58,7 +58,6 @@ export function GraphicFetchViewProvider({ children }: PropsWithChildren) {
   // The import dialog changes the storage in place: look again when it closes.
   useIsAnyModalOpen()
   const [, lookAgain] = useReducer((count: number) => count + 1, 0)
-  useStorageRenewal(storage, { onRenewed: lookAgain, afterMs: GLANCE_MS })
 
   const viewId = viewIdOf(useLocation().pathname)
   const stored = storage?.getViews() ?? []
@@ -71,6 +70,9 @@ export function GraphicFetchViewProvider({ children }: PropsWithChildren) {
   const isStorageLate = useHasLasted(scadaStorage.isLoading, STORAGE_PATIENCE_MS)
   const hasFirst = stored.length > 0 || (isStorageLate && files.length > 0)
   const isKnown = viewId ? view || filename : hasFirst
+  // A view that is not there may have been stored just now.
+  const afterMs = isKnown || isListing ? GLANCE_MS : undefined
+  useStorageRenewal(storage, { onRenewed: lookAgain, afterMs })
 
   function findFailure() {
     if (file.hasFailed) return { messageKey: 't3818', retry: file.retry }
