@@ -59,9 +59,10 @@ function useLogoutWithNewPassword() {
       dispatch(action)
       if (action.type === 'LOGIN_USER_REQUEST') return
       logOut()
+      // Of reads that were refused between the change and its answer.
       notification.destroy()
     }
-    // Without a session the reads go out with the old password: no refusal is to reach the login page.
+    // Without a session the reads under way carry the old password, and their refusal is no news.
     if (!getSessionToken(stripXmlCgi(url))) raiseLoginNumber()
     await loginUser(dispatchAndLogOut, user.user, newPassword, url, user.authtype)
   }
