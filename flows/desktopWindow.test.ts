@@ -68,9 +68,15 @@ async function openWindow(appDirectory: string, profile: string) {
   const display =
     process.platform === 'linux' ? ['xvfb-run', '-a', '-s', '-screen 0 1600x1000x24'] : []
   const launcher = [process.execPath, '--import', 'tsx', 'scripts/desktop.ts', appDirectory]
-  const [program = '', ...rest] = [...display, ...launcher]
+  const hostArguments = [
+    '--remote-debugging-port=0',
+    // As on macOS, where the browser does not end with its last window.
+    '--keep-alive-for-test',
+    ...LOOPBACK_ONLY_ARGUMENTS,
+  ]
+  const [program = '', ...rest] = [...display, ...launcher, ...hostArguments]
   const env = { DESKTOP_HOST: 'chromium', DESKTOP_PROFILE: profile, QYW_APP_AZURE_TOKEN: '?sig=a=' }
-  const child = spawn(program, [...rest, '--remote-debugging-port=0', ...LOOPBACK_ONLY_ARGUMENTS], {
+  const child = spawn(program, rest, {
     env: { ...process.env, ...env },
     stdio: 'ignore',
     detached: true,

@@ -26,6 +26,11 @@ export function createChromiumHost(chromium: Chromium): DesktopHost {
         })
         send('Target.setDiscoverTargets', { discover: true }).catch(reject)
       })
+      // On macOS the browser would outlive its last window, and this program with it.
+      messages.on('Target.targetDestroyed', async () => {
+        const { targetInfos } = await send<{ targetInfos: { type: string }[] }>('Target.getTargets')
+        if (!targetInfos.some(({ type }) => type === 'page')) await send('Browser.close')
+      })
       const { sessionId } = await send<{ sessionId: string }>('Target.attachToTarget', {
         targetId,
         flatten: true,
