@@ -27,7 +27,9 @@ async function open(launch: Partial<Launch>) {
 
 test('the packaged page is loaded without menu or tools, and shown at its first paint', async () => {
   const { calls, paint } = await open({})
-  expect(calls).toEqual(['menu false', 'load file:///opt/My%20App/index.html'])
+  // On Windows the address has a drive.
+  const address = /^load file:\/\/\/(\w:\/)?opt\/My%20App\/index\.html$/
+  expect(calls).toEqual(['menu false', expect.stringMatching(address)])
   paint?.()
   expect(calls.at(-1)).toBe('show')
 })
