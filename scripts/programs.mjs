@@ -1,4 +1,5 @@
 import { accessSync, constants } from 'node:fs'
+import { createRequire } from 'node:module'
 import { delimiter, join } from 'node:path'
 
 /** Keeps the browser from calling home, which a closed network answers slowly. */
@@ -23,10 +24,42 @@ export const TEST_CHROMIUM_ARGUMENTS = [
   `--disable-features=${UNWANTED_FEATURES}`,
 ]
 
-/** The Chromium named by CHROMIUM_PATH, else the first one on the PATH. */
+/** The Chromium named by CHROMIUM_PATH, else one on the PATH, in its usual place, or Playwright's. */
 export function findChromium() {
   const names = ['chromium', 'chromium-browser', 'google-chrome', 'chrome']
-  return process.env.CHROMIUM_PATH || names.map(findProgram).find(Boolean)
+  return (
+    process.env.CHROMIUM_PATH ||
+    names.map(findProgram).find(Boolean) ||
+    usualPlaces().find(isExecutable) ||
+    playwrightChromium()
+  )
+}
+
+/** Neither macOS nor Windows puts a browser on the PATH. */
+function usualPlaces() {
+  const applications = ['Google Chrome', 'Chromium', 'Microsoft Edge']
+  const programs = ['Google/Chrome/Application/chrome.exe', 'Microsoft/Edge/Application/msedge.exe']
+  const programFolders = ['PROGRAMFILES', 'PROGRAMFILES(X86)', 'LOCALAPPDATA'].flatMap(
+    (name) => process.env[name] ?? [],
+  )
+  return [
+    ...applications.map((name) => `/Applications/${name}.app/Contents/MacOS/${name}`),
+    ...programs.flatMap((program) => programFolders.map((folder) => join(folder, program))),
+  ]
+}
+
+/**
+ * What "npx playwright install chromium" has fetched.
+ * @returns {string | undefined}
+ */
+function playwrightChromium() {
+  try {
+    // Not imported above, since this file also runs before any package is installed.
+    const path = createRequire(import.meta.url)('playwright').chromium.executablePath()
+    return isExecutable(path) ? path : undefined
+  } catch {
+    return undefined
+  }
 }
 
 /** @param {string} name */
