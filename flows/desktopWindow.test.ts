@@ -7,6 +7,7 @@ import { pathToFileURL } from 'node:url'
 import { chromium } from 'playwright'
 import { expect, inject, onTestFinished, test, vi } from 'vitest'
 import { packagePages } from '../scripts/build/packagePages'
+import { findProgram } from '../scripts/programs.mjs'
 import { listen } from '../simulator/http/listen'
 import { siteForTest } from '../simulator/siteForTest'
 import { olderSite } from '../simulator/sites/smallSites'
@@ -65,8 +66,7 @@ test('the package runs in a Chromium window, from a folder with a blank in its n
 })
 
 async function openWindow(appDirectory: string, profile: string) {
-  const display =
-    process.platform === 'linux' ? ['xvfb-run', '-a', '-s', '-screen 0 1600x1000x24'] : []
+  const display = findProgram('xvfb-run') ? ['xvfb-run', '-a', '-s', '-screen 0 1600x1000x24'] : []
   const launcher = [process.execPath, '--import', 'tsx', 'scripts/desktop.ts', appDirectory]
   const hostArguments = [
     '--remote-debugging-port=0',

@@ -11,10 +11,12 @@ const PACKAGE_MANAGERS = [
   { name: 'dnf', install: 'install -y', display: 'xorg-x11-server-Xvfb' },
   { name: 'pacman', install: '-S --noconfirm', display: 'xorg-server-xvfb' },
 ]
+const manager = PACKAGE_MANAGERS.find(({ name }) => findProgram(name))
 
 checkNodeVersion()
 installPackages()
 if (process.argv.includes('--browser')) installBrowser()
+if (process.argv.includes('--display')) installDisplay()
 
 function checkNodeVersion() {
   const [major = 0, minor = 0] = process.versions.node.split('.').map(Number)
@@ -31,22 +33,30 @@ function installPackages() {
 }
 
 function installBrowser() {
-  const needsChromium = !findChromium()
-  // The desktop window is tested on a virtual display.
-  const needsDisplay = process.platform === 'linux' && !findProgram('xvfb-run')
-  if (!needsChromium && !needsDisplay) return
+  if (findChromium()) return
+  installFromSystem('chromium')
+  // Ubuntu has no such package, other systems have no such manager, or a sudo that asks.
+  if (!findChromium()) run('npx playwright install chromium')
+  if (findChromium()) return
+  fail('No Chromium was found. Install the package "chromium", or set CHROMIUM_PATH to one.')
+}
 
-  const manager = PACKAGE_MANAGERS.find(({ name }) => findProgram(name))
+/** The desktop window is tested on a virtual display, or else on the user's own. */
+function installDisplay() {
+  if (process.platform !== 'linux' || process.env.DISPLAY || findProgram('xvfb-run')) return
+  const packages = manager?.display ?? 'xvfb'
+  installFromSystem(packages)
+  if (findProgram('xvfb-run')) return
+  fail(`The desktop window's test needs a display. Install ${packages}, or set DISPLAY.`)
+}
+
+/** @param {string} packages */
+function installFromSystem(packages) {
   const asRoot = rootPrefix()
-  if (manager && asRoot !== undefined) {
-    const packages = [needsChromium && 'chromium', needsDisplay && manager.display].filter(Boolean)
-    console.log(`Installing ${packages.join(' ')} ...`)
-    if (manager.refresh) run(`${asRoot}${manager.name} ${manager.refresh}`)
-    run(`${asRoot}${manager.name} ${manager.install} ${packages.join(' ')}`)
-  }
-  if (!findChromium()) {
-    fail('No Chromium was found. Install the package "chromium", or set CHROMIUM_PATH to one.')
-  }
+  if (!manager || asRoot === undefined) return
+  console.log(`Installing ${packages} ...`)
+  if (manager.refresh) run(`${asRoot}${manager.name} ${manager.refresh}`)
+  run(`${asRoot}${manager.name} ${manager.install} ${packages}`)
 }
 
 /** What a command needs in front to run as root without a question; nothing where it cannot. */
