@@ -70,6 +70,8 @@ async function openWindow(appDirectory: string, profile: string) {
   const launcher = [process.execPath, '--import', 'tsx', 'scripts/desktop.ts', appDirectory]
   const hostArguments = [
     '--remote-debugging-port=0',
+    // A newer Ubuntu allows Playwright's own Chromium no sandbox.
+    '--no-sandbox',
     // As on macOS, where the browser does not end with its last window.
     '--keep-alive-for-test',
     ...LOOPBACK_ONLY_ARGUMENTS,

@@ -26,7 +26,9 @@ export const TEST_CHROMIUM_ARGUMENTS = [
 
 /** The Chromium named by CHROMIUM_PATH, else one on the PATH, in its usual place, or Playwright's. */
 export function findChromium() {
-  const names = ['chromium', 'chromium-browser', 'google-chrome', 'chrome']
+  const names = ['chromium', 'google-chrome', 'chrome']
+  // On Ubuntu this is a script that starts the snap.
+  if (!isExecutable('/snap/bin/chromium')) names.push('chromium-browser')
   return (
     process.env.CHROMIUM_PATH ||
     names.map(findProgram).find(Boolean) ||
@@ -65,7 +67,8 @@ function playwrightChromium() {
 /** @param {string} name */
 export function findProgram(name) {
   const fileName = process.platform === 'win32' ? `${name}.exe` : name
-  const folders = (process.env.PATH ?? '').split(delimiter)
+  // A snap has a temporary folder of its own, where no test finds what it saved.
+  const folders = (process.env.PATH ?? '').split(delimiter).filter((it) => !it.startsWith('/snap/'))
   return folders.map((folder) => join(folder, fileName)).find(isExecutable)
 }
 

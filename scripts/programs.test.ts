@@ -1,3 +1,4 @@
+import { delimiter } from 'node:path'
 import { chromium } from 'playwright'
 import { afterEach, expect, test, vi } from 'vitest'
 import { findChromium } from './programs.mjs'
@@ -25,13 +26,15 @@ afterEach(() => {
 test.each([
   ['linux', '/usr/bin/chromium', [playwrightChromium]],
   ['linux', '/usr/bin/chromium-browser', []],
-  ['linux', playwrightChromium, []],
+  // The snap, which Ubuntu also starts by the second name, cannot save where a test looks.
+  ['linux', '/usr/bin/google-chrome', ['/snap/bin/chromium', '/usr/bin/chromium-browser']],
+  ['linux', playwrightChromium, ['/snap/bin/chromium', '/usr/bin/chromium-browser']],
   ['darwin', '/Applications/Google Chrome.app/Contents/MacOS/Google Chrome', [playwrightChromium]],
   ['win32', 'C:/Program Files (x86)/Microsoft/Edge/Application/msedge.exe', [playwrightChromium]],
 ])('on %s, %s is the browser to use, beside %j', (platform, browser, others) => {
   vi.stubGlobal('process', Object.create(process, { platform: { value: platform } }))
   vi.stubEnv('CHROMIUM_PATH', '')
-  vi.stubEnv('PATH', '/usr/bin')
+  vi.stubEnv('PATH', ['/snap/bin', '/usr/bin'].join(delimiter))
   vi.stubEnv('PROGRAMFILES(X86)', 'C:/Program Files (x86)')
   disk.programs = [browser, ...others]
   expect(withSlashes(findChromium())).toBe(browser)
