@@ -103,3 +103,25 @@ test('a catalogue that hangs does not keep the alarms from the screen', async ({
   await held[0]?.continue()
   await mainLayout(app.page).tab(de.t346).waitFor()
 })
+
+test('a browser that translates foreign pages leaves this one to its own languages', async ({
+  openApp,
+}) => {
+  const app = await openApp({ site })
+  await loginPage(app.page).form.waitFor()
+  await app.page.evaluate(translateAsBrowsersDo)
+  await logIn(app)
+  await mainLayout(app.page).tab(en.t346).waitFor()
+})
+
+/** Moves each text into an element of the translator's, unless the page forbids it. */
+function translateAsBrowsersDo() {
+  const walker = document.createTreeWalker(document.body, NodeFilter.SHOW_TEXT)
+  const texts: Text[] = []
+  while (walker.nextNode()) texts.push(walker.currentNode as Text)
+  for (const text of texts.filter(({ parentElement }) => parentElement?.translate)) {
+    const translation = document.createElement('font')
+    translation.append(text.data)
+    text.replaceWith(translation)
+  }
+}
