@@ -208,6 +208,23 @@ test.for([
   expect(await readTraces(app.page)).not.toMatch(/Fresh|Demo-|sessionTokenChange/)
 })
 
+test('over HTTPS, a letter that no login could carry is named, and refused in a new password', async ({
+  openApp,
+}) => {
+  const app = await openApp()
+  const login = loginPage(app.page)
+  const change = passwordDialog(app.page)
+
+  await submitLogin(app, { user: { user: 'Łukasz', password: 'Demo-2468' } })
+  await login.error.getByText(en.t5344).waitFor()
+  expect(await login.warning.count()).toBe(0)
+
+  await submitLogin(app, { user: USERS.expired })
+  await change.submit('Żółw-2024')
+  await change.dialog.getByText(en.t5345).waitFor()
+  expect(app.site.units[0].commands('change_password')).toEqual([])
+})
+
 test('a password change that fails says so, and can be given up', async ({ openApp }) => {
   const app = await openApp()
   const [main] = app.site.units

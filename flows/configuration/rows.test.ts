@@ -359,6 +359,25 @@ test.for([
   expect(main.row(tab, 'Password', { under: 'Manager' }).value).toBe('Manager#2')
 })
 
+test('no user gets a name or password with which no login over HTTPS would work', async ({
+  enterApp,
+}) => {
+  const app = await enterApp('/configuration/20091-2/20085-1')
+  const { row, notice, written } = viewOf(app)
+
+  for (const [name, refused, taken] of [
+    ['User name', 'Łukasz', 'Müller'],
+    ['Password', 'Żółw-2024', 'Kröte-2024'],
+  ] as const) {
+    await row(name, 1).enter(refused)
+    await notice(en.t5345).waitFor()
+    await row(name, 1).input.fill(taken)
+    await row(name, 1).input.press('Enter')
+    await row(name, 1).saved.waitFor()
+  }
+  expect(written()).toEqual(['Müller', 'Kröte-2024'])
+})
+
 describe('a poll never disturbs an edit', () => {
   test('text, caret and focus stay, also while the unit is away', async ({ openRows }) => {
     const { page, main, row, notice, waitForPolls, held } = await openRows(EVERY_KIND, WITH_CLOCK)

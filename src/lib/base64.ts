@@ -3,6 +3,11 @@ import { splitText } from './text'
 
 // A "binary string" is a text with one character per byte, which is what `atob` and `btoa` speak.
 
+/** Whether `btoa` takes the text, which it does up to the last letter of Latin-1. */
+export function isBinaryString(text: string): boolean {
+  return !/[\u0100-\uffff]/.test(text)
+}
+
 /** Gives a binary string; fails for a text that is not Base64. */
 export function decodeBase64(base64: string): string {
   return atob(base64)

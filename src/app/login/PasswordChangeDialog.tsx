@@ -6,6 +6,7 @@ import { useAuth } from '@/runtime/session/AuthProvider'
 import { useXmlUrl } from '@/runtime/session/useXmlUrl'
 import { AuthOutcome, changePassword } from '@/unit/session/login'
 import { findBrokenPasswordRule } from '@/unit/session/passwordRules'
+import { canLogInWith } from '@/unit/wire/credentials'
 import { removeChangeToken } from '@/unit/wire/tokens'
 import { ButtonSpinner, FormColumn } from './formParts'
 
@@ -29,7 +30,9 @@ export function PasswordChangeDialog({ user, password, onClose }: PasswordChange
 
   async function submit(event: SubmitEvent) {
     event.preventDefault()
-    const brokenRule = findBrokenPasswordRule({ ...values, password }, strongPassword)
+    const brokenRule = canLogInWith(url, values.newPassword)
+      ? findBrokenPasswordRule({ ...values, password }, strongPassword)
+      : 't5345'
     setProblem(brokenRule)
     if (brokenRule) return
 

@@ -2,7 +2,13 @@ import type { SyntheticEvent } from 'react'
 import { useTranslation } from 'react-i18next'
 import { parseWholeNumber } from '@/design/foundation/inputs/numberRules'
 import { useAuth } from '@/runtime/session/AuthProvider'
-import { isCurrentUserPasswordItem, isPasswordItem, maskPassword } from '@/unit/menus/itemAccess'
+import { useXmlUrl } from '@/runtime/session/useXmlUrl'
+import {
+  isCurrentUserPasswordItem,
+  isPasswordItem,
+  isUserLoginItem,
+  maskPassword,
+} from '@/unit/menus/itemAccess'
 import { getMaxLength } from '@/unit/menus/itemValues'
 import {
   findNetworkPointRow,
@@ -11,6 +17,8 @@ import {
 } from '@/unit/menus/networkPoints'
 import { isLoginUnit } from '@/unit/site/storedUnits'
 import { getUnitLabelText } from '@/unit/site/unitRecord'
+import { getUnitUrl } from '@/unit/site/unitUrls'
+import { canLogInWith } from '@/unit/wire/credentials'
 import { InlineEditor, type Verdict } from './InlineEditor'
 import { RowInput } from './RowInput'
 import type { EditorProps } from './rowTypes'
@@ -18,8 +26,20 @@ import type { EditorProps } from './rowTypes'
 export function ConfigurationTextEditor({ item, htmlId, getList, onSave }: EditorProps) {
   const { t } = useTranslation()
   const { user } = useAuth()
+  const { url: loginUrl } = useXmlUrl()
   const isPassword = isPasswordItem(item)
   const shown = isPassword ? maskPassword(item.value) : (item.value ?? '')
+
+  function judge(text: string): Verdict {
+    const { items, unit } = getList()
+    if (isUserLoginItem(item, items) && !canLogInWith(getUnitUrl(loginUrl, unit), text)) {
+      return { refusal: t('t5345'), seconds: 10 }
+    }
+    return {
+      write: () =>
+        onSave(item, { value: item.value, ival: text, valueProperty: 'value', tmpValue: text }),
+    }
+  }
 
   return (
     <InlineEditor
@@ -32,10 +52,7 @@ export function ConfigurationTextEditor({ item, htmlId, getList, onSave }: Edito
         if (!isCurrentUserPasswordItem(item, items, undefined, user)) return undefined
         return isLoginUnit(unit) ? t('t3316') : t('t4691', { unit: getUnitLabelText(unit) })
       }}
-      judge={(text) => ({
-        write: () =>
-          onSave(item, { value: item.value, ival: text, valueProperty: 'value', tmpValue: text }),
-      })}
+      judge={judge}
       renderInput={(input, setText, isTouched) => (
         <RowInput
           {...input}

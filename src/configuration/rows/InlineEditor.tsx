@@ -23,7 +23,8 @@ import { FIELD_MARK_MS, useWriteStatus } from './useWriteStatus'
 import { ConfigurationValueBox } from './ValueBox'
 
 /** What a typed text comes to: a write, a refusal with its reason, or nothing to do. */
-export type Verdict = { write: () => Promise<unknown> } | { refusal: string } | undefined
+export type Verdict =
+  { write: () => Promise<unknown> } | { refusal: string; seconds?: number } | undefined
 
 /** To be spread onto the input. */
 interface InputProps {
@@ -131,7 +132,7 @@ function OpenField(props: InlineEditorProps & { onClose: (hadFocus: boolean) => 
       return true
     }
     if ('refusal' in verdict) {
-      showError(verdict.refusal, { title: 't85', seconds: 3 })
+      showError(verdict.refusal, { title: 't85', seconds: verdict.seconds ?? 3 })
       setEdit({ ...edit, isAsking: false, isRefused: true })
       return false
     }

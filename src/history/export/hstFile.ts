@@ -1,5 +1,5 @@
 // A .hst file: the header in Base64, a "|", and then the unit's "history.pge" as it came.
-import { bytesToBinaryString, decodeBase64 } from '@/lib/base64'
+import { bytesToBinaryString, decodeBase64, isBinaryString } from '@/lib/base64'
 import { aesDecryptText, aesEncryptText } from '@/lib/cipher'
 import { getSetting } from '@/runtime/settings/settings'
 import { HistoryFileExtension } from '@/unit/history/exportFileName'
@@ -17,7 +17,6 @@ export interface HstFile extends HistoryImportState {
 
 const HST_SEPARATOR = '|'
 const HST_HEADER_PASSPHRASE = getSetting('HST_HEADER_PASSPHRASE') ?? ''
-const BEYOND_LATIN_1 = /[\u0100-\uffff]/
 const MOST_BYTES = 100 * 1024 ** 2
 
 export function writeHstFile(header: HstHeader, rawData: Uint8Array) {
@@ -46,7 +45,7 @@ export async function readHstFile(file: File): Promise<HstFile> {
 
 /** The cipher hides nothing. It is the format's way to carry letters that take more than a byte. */
 function encodeHstHeader(text: string) {
-  return BEYOND_LATIN_1.test(text) ? aesEncryptText(text, HST_HEADER_PASSPHRASE) : btoa(text)
+  return isBinaryString(text) ? btoa(text) : aesEncryptText(text, HST_HEADER_PASSPHRASE)
 }
 
 function decodeHstHeader(text: string): unknown {

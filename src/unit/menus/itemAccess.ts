@@ -38,6 +38,15 @@ export function isUserPasswordItem(item: ConfigurationItem): boolean {
   return item.pnum === USER_PASSWORD_PNUM
 }
 
+/** Whether a user of the unit logs in by this row: by a password, or by the name in the row above it. */
+export function isUserLoginItem(
+  item: ConfigurationItem,
+  list: readonly ConfigurationItem[],
+): boolean {
+  const position = list.findIndex((row) => isSameRow(row, item))
+  return list.slice(position, position + 2).some(isUserPasswordItem)
+}
+
 export function maskPassword(password = ''): string {
   return '*'.repeat(password.length)
 }

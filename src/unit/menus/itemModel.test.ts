@@ -5,7 +5,7 @@ import {
   isTabEditable,
   isTextOnlyItem,
 } from './editTypes'
-import { isCurrentUserPasswordItem, isListItemAuthorized } from './itemAccess'
+import { isCurrentUserPasswordItem, isListItemAuthorized, isUserLoginItem } from './itemAccess'
 import { getAuditAttributes, type ItemChange, updateListPageItem } from './itemChanges'
 import { type ConfigurationItem, toConfigurationItem } from './listItem'
 import { getListRefreshInterval, isDeviceNameItem, isHomeScreenItem } from './listRules'
@@ -88,7 +88,7 @@ test.for([
   expect(isListItemAuthorized(tab, item, user, masks.writeAccess)).toBe(masks.may)
 })
 
-test('the own password is the one below the own name', () => {
+describe('the rows of users', () => {
   const list = [
     { li: '0', token: '0|{Mail_Password}' },
     { li: '1', value: ' Anna ' },
@@ -98,9 +98,17 @@ test('the own password is the one below the own name', () => {
     { li: '5', value: 'Anna' },
     { li: '6', token: '0|{Phone}' },
   ]
-  const user = { user: 'Anna', password: 'secret' }
-  const own = list.filter((item) => isCurrentUserPasswordItem({ ...item }, list, '***', user))
-  expect(own).toEqual([list[2]])
+
+  test('the own password is the one below the own name', () => {
+    const user = { user: 'Anna', password: 'secret' }
+    const own = list.filter((item) => isCurrentUserPasswordItem({ ...item }, list, '***', user))
+    expect(own).toEqual([list[2]])
+  })
+
+  test('users log in by the passwords and the names above them', () => {
+    const own = list.filter((item) => isUserLoginItem({ ...item }, list))
+    expect(own).toEqual(list.slice(1, 5))
+  })
 })
 
 test.for([

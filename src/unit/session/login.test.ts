@@ -114,6 +114,8 @@ describe('a login', () => {
   it.each<[string, Partial<LoginRequest>, Trouble | null]>([
     ['t2258', { password: 'wrong' }, null],
     ['t3117', { requiredLevel: AccessLevel.STOREMANAGER }, null],
+    ['t5344', { user: 'Łukasz' }, null],
+    ['t5344', { password: '5€ 😀' }, null],
     ['Busy', {}, { error: XmlErrorCode.SYSTEM_BUSY, message: 'Busy' }],
     ['t2259', {}, 'broken-xml'],
     ['t2259', {}, 'closed-connection'],

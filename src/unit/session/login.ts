@@ -2,6 +2,7 @@ import type { Dispatch } from '@/lib/reducerStore'
 import type { UnitsAction } from '../site/unitsState'
 import { buildCmdXml } from '../wire/buildXml'
 import { postXmlBody, sendXmlCommand, type XmlCommandOptions } from '../wire/command'
+import { UnsendableError } from '../wire/credentials'
 import { bindToLogin, raiseLoginNumber } from '../wire/loginNumber'
 import { probeUnitMetadata } from '../wire/metadata'
 import { textOf, toRecord } from '../wire/reply'
@@ -178,5 +179,6 @@ function loginError(text: string): AuthAction {
 }
 
 function describeFailure(error: unknown): string {
-  return isXmlError(error) ? error.message : AuthOutcome.UNREACHABLE
+  const tellsReason = isXmlError(error) || error instanceof UnsendableError
+  return tellsReason ? error.message : AuthOutcome.UNREACHABLE
 }

@@ -68,6 +68,18 @@ it('reads a sub-unit whose login failed, and does not ask it again on a reload',
   expect(annex.commands('getauth')).toHaveLength(1)
 })
 
+it('says of a sub-unit why it cannot be sent a name that the login unit takes', async () => {
+  const lukasz = { ...USERS.supervisor, user: 'Łukasz' }
+  const site = twoUnitSite({ security: undefined }, { security: 'migration' })
+  const [main, annex] = (await siteForTest({ ...site, users: [lukasz] })).units
+  const page = openPage()
+  await page.enter(main, lukasz)
+  expect(page.unitNames()).toEqual(['Main'])
+  expect(page.notices).toMatchObject([
+    { key: 't4099', values: { unit: annex.baseUrl }, error: { message: 't5344' } },
+  ])
+})
+
 it.each([
   { action: 'getauth', isReread: false, limit: 10 },
   { action: 'read_units', isReread: false, limit: 10 },

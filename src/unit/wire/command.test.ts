@@ -2,6 +2,7 @@ import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest'
 import { sessionStore } from '@/lib/stores'
 import { getUnitUrl } from '../site/unitUrls'
 import { sendMultiB64Command, sendXmlCommand } from './command'
+import { canLogInWith } from './credentials'
 import { getUnitMetadata, probeUnitMetadata, setUnitMetadata } from './metadata'
 import { buildProxyRequest, getProxyConfig, resetProxyConfig, setProxyConfig } from './proxy'
 import { setChangeToken, setSessionToken } from './tokens'
@@ -46,6 +47,16 @@ describe('credentials', () => {
       expect(lastRequest().body).toBe(body)
     },
   )
+
+  it.each([
+    [HTTPS, true, 'Müller ÿ', true],
+    [HTTPS, true, 'Łukasz', false],
+    [HTTPS, false, 'Łukasz', true],
+    [HTTP, true, 'Łukasz', true],
+  ])('at %s, build number %s, "%s" can log in: %s', (base, hasBuild, name, canLogIn) => {
+    setUnitMetadata(base, hasBuild ? { build_number: null } : {})
+    expect(canLogInWith(`${base}/xml.cgi`, name)).toBe(canLogIn)
+  })
 
   it.each([
     [{ user: 'Ann', old_password: 'old', password: 'new' }, `Basic ${btoa('Ann:old')}`],

@@ -1,3 +1,4 @@
+import { isBinaryString } from '@/lib/base64'
 import { getUnitMetadata } from './metadata'
 import { getChangeToken, getSessionToken } from './tokens'
 import { stripXmlCgi } from './urls'
@@ -16,8 +17,16 @@ export function buildAuthHeader(
   const token = sessionToken || getChangeToken()
   if (token) return { [AUTH_HEADER]: token }
 
-  const takesBasic = getUnitMetadata(stripXmlCgi(url))?.build_number !== undefined
-  return takesBasic ? basicAuthFromBody(body) : {}
+  return takesBasic(url) ? basicAuthFromBody(body) : {}
+}
+
+function takesBasic(url: string) {
+  return url.includes('https://') && getUnitMetadata(stripXmlCgi(url))?.build_number !== undefined
+}
+
+/** For the choice of a user's name or password: whether the unit could be sent it at a login. */
+export function canLogInWith(url: string, nameOrPassword: string): boolean {
+  return !takesBasic(url) || isBinaryString(nameOrPassword)
 }
 
 /**
@@ -29,8 +38,19 @@ export function basicAuthFromBody(body: string): Record<string, string> {
   const [auth, user, password] = ['auth', 'user', 'password'].map(
     (ending) => attributes.find(([, name]) => name?.endsWith(ending))?.[2],
   )
-  const credential = auth ?? (user && password ? btoa(`${user}:${password}`) : undefined)
+  const credential = auth ?? (user && password ? encode(`${user}:${password}`) : undefined)
   return credential === undefined ? {} : { [AUTH_HEADER]: `${AuthScheme.BASIC} ${credential}` }
+}
+
+/** A user name or password that no Basic credential can hold. */
+export class UnsendableError extends Error {
+  override message = 't5344'
+}
+
+function encode(credential: string) {
+  // Nobody knows how a unit would read a letter beyond Latin-1.
+  if (!isBinaryString(credential)) throw new UnsendableError()
+  return btoa(credential)
 }
 
 /** A unit that enforces tokens refuses a command that still names its user. */
