@@ -1,3 +1,5 @@
+import { findAppleDevice } from '@/lib/appleDevice'
+
 export type DeviceDetection = ReturnType<typeof getDeviceDetection>
 
 /** What the user-agent text tells of the client. Here `isEmbedded` is a kind of client device. */
@@ -7,9 +9,9 @@ export function getDeviceDetection({
 }: Pick<Navigator, 'userAgent' | 'maxTouchPoints'> = navigator) {
   const says = (pattern: RegExp) => pattern.test(userAgent)
 
-  // A recent iPad calls itself a Macintosh; only its touch screen gives it away.
-  const isIPad = says(/iPad/) || (says(/Macintosh/) && maxTouchPoints > 1)
-  const isIOS = isIPad || says(/iPhone|iPod/)
+  const appleDevice = findAppleDevice({ userAgent, maxTouchPoints })
+  const isIPad = appleDevice === 'iPad'
+  const isIOS = Boolean(appleDevice)
   const isAndroid = says(/Android/)
   const isWearable = says(/watch|Wear ?OS|Glass/i)
   const isEmbedded = says(/Tesla|QtCarBrowser|Smart-?TV|HbbTV|Windows (CE|IoT)/i)

@@ -1,4 +1,4 @@
-import { expect, test, vi } from 'vitest'
+import { expect, onTestFinished, test, vi } from 'vitest'
 import { page } from 'vitest/browser'
 import { render } from 'vitest-browser-react'
 import { DisplayDataItem } from './DisplayDataItem'
@@ -54,6 +54,24 @@ test('the picker reports several files, though it empties its input', async () =
     ['a.edf', 'b.edf'],
   ])
 })
+
+test.each([
+  { device: 'iPhone', touchPoints: 5, accept: '.spk', told: null },
+  // An iPad calls itself so, too.
+  { device: 'Macintosh', touchPoints: 5, accept: '.png,.vz2', told: null },
+  { device: 'Macintosh', touchPoints: 5, accept: '.png,.jpg,.svg', told: '.png,.jpg,.svg' },
+  { device: 'Macintosh', touchPoints: 0, accept: '.spk', told: '.spk' },
+])(
+  'a $device with $touchPoints touch points is told $told of $accept',
+  async ({ device, touchPoints, accept, told }) => {
+    vi.spyOn(navigator, 'userAgent', 'get').mockReturnValue(`(${device}; like Mac OS X) Safari`)
+    vi.spyOn(navigator, 'maxTouchPoints', 'get').mockReturnValue(touchPoints)
+    onTestFinished(() => void vi.restoreAllMocks())
+    const Picker = () => useFilePicker({ accept, onPick() {}, testId: 'picker' }).input
+    await render(<Picker />)
+    expect(page.getByTestId('picker').element().getAttribute('accept')).toBe(told)
+  },
+)
 
 test('an error message has a row per line, and shows only with its flag', async () => {
   const lines = page.getByTestId('form-errorMessage-container')

@@ -1,13 +1,16 @@
 import { type ChangeEvent, useRef } from 'react'
+import { findAppleDevice } from '@/lib/appleDevice'
 
 interface FilePickerOptions {
-  /** As the attribute of that name: ".json", ".pem,.crt". */
+  /** As in ".json" or ".pem,.crt". No more than a hint: judge the file that comes. */
   accept?: string
   multiple?: boolean
   /** Not called when the user cancels. */
   onPick: (files: [File, ...File[]]) => void
   testId?: string
 }
+
+const PICTURES_ALONE = /^(\.(png|jpe?g|gif|svg),?)+$/
 
 /** The browser's file chooser. Draw `input` anywhere, and call `open` from a click or a key. */
 export function useFilePicker({ accept, multiple, onPick, testId }: FilePickerOptions) {
@@ -20,6 +23,10 @@ export function useFilePicker({ accept, multiple, onPick, testId }: FilePickerOp
     if (first) onPick([first, ...others])
   }
 
+  // iPhones and iPads let nobody choose a file whose ending they do not know, such as ".spk". Pictures
+  // they know, and they turn their own photographs into a kind that is asked for.
+  const isHarmful = findAppleDevice() && !PICTURES_ALONE.test(accept ?? '')
+
   return {
     open: () => ref.current?.click(),
     input: (
@@ -27,7 +34,8 @@ export function useFilePicker({ accept, multiple, onPick, testId }: FilePickerOp
         hidden
         type="file"
         data-testid={testId}
-        {...{ ref, accept, multiple }}
+        {...{ ref, multiple }}
+        accept={isHarmful ? undefined : accept}
         onChange={report}
       />
     ),
