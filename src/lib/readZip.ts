@@ -18,6 +18,11 @@ export interface OpenedZipEntry {
 
 export type OpenedZip = readonly OpenedZipEntry[]
 
+/** macOS packs a shadow of each file, whose name has the same ending. */
+export function isMacShadow(path: string): boolean {
+  return path.startsWith('__MACOSX/')
+}
+
 /** The archive's files in its order, none of them unpacked yet. Fails for what is no zip. */
 export async function openZip(file: Blob): Promise<OpenedZip> {
   return (await listEntries(file)).flatMap((entry) =>

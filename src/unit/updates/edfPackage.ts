@@ -1,5 +1,5 @@
 import { bytesToBase64 } from '@/lib/base64'
-import { readZip } from '@/lib/readZip'
+import { isMacShadow, readZip } from '@/lib/readZip'
 import type { EdfUploadRecord } from '../files/packageUpload'
 
 export interface EdfPackage {
@@ -20,7 +20,9 @@ export async function readEdfPackage(file: Blob): Promise<EdfPackage> {
       return { name, b64, size: b64.length, offset: bytes.length }
     }),
     parsedEdfFiles: entries
-      .filter(({ name, isDirectory }) => !isDirectory && isEdfFileName(name))
+      .filter(
+        ({ path, name, isDirectory }) => !isDirectory && !isMacShadow(path) && isEdfFileName(name),
+      )
       .map(({ name, date, bytes }) => ({ name, date, size: bytes.length })),
   }
 }

@@ -1,4 +1,5 @@
 import { setTimeout as sleep } from 'node:timers/promises'
+import { zipSync } from 'fflate'
 import { beforeEach, describe, expect, onTestFinished, test, vi } from 'vitest'
 import type { SiteRecord, UnitRecord } from '../../../simulator/records'
 import { olderSite, oneUnitSite } from '../../../simulator/sites/smallSites'
@@ -631,6 +632,15 @@ describe('a G08 unit', () => {
     await expect(ED3()).rejects.toThrow('t3222')
     expect(passed()).toBe(602)
     expect(Math.max(...percents())).toBe(100)
+  })
+
+  test("is offered none of the shadow files in a Mac's archive", async () => {
+    const content = new Uint8Array(8)
+    const zip = zipSync({ 'edf/a.ed4': content, '__MACOSX/edf/._a.ed4': content })
+    const { parsedEdfFiles, records } = await readEdfPackage(new Blob([new Uint8Array(zip)]))
+
+    expect(parsedEdfFiles.map(({ name }) => name)).toEqual(['a.ed4'])
+    expect(records).toHaveLength(2)
   })
 
   test.each([

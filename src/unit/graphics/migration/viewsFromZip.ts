@@ -1,5 +1,5 @@
 import { bytesToBase64 } from '@/lib/base64'
-import type { OpenedZip, OpenedZipEntry } from '@/lib/readZip'
+import { isMacShadow, type OpenedZip, type OpenedZipEntry } from '@/lib/readZip'
 import { readDrawing } from '../drawing/drawing'
 import { parseProjectFile } from '../formats/projectFile'
 import { parseNodeList } from '../model/graphNode'
@@ -19,10 +19,9 @@ interface ZipViews {
   records: ExportedView[] | null
 }
 
-/** Without the shadow files that macOS adds, which bear the same endings. */
 export function entriesEndingIn(zip: OpenedZip, ...endings: string[]): OpenedZipEntry[] {
   return zip.filter(
-    ({ name }) => !name.startsWith('__MACOSX/') && endings.some((ending) => name.endsWith(ending)),
+    ({ name }) => !isMacShadow(name) && endings.some((ending) => name.endsWith(ending)),
   )
 }
 
