@@ -19,7 +19,3 @@ export enum ReplaceStep {
   SECOND = 2,
   THIRD = 3,
 }
-
-export function stripFileExtension(filename: string): string {
-  return filename.replace(/\.[^.]*$/, '')
-}

@@ -13,6 +13,7 @@ import { useLeaveGuard } from '@/runtime/routing/useLeaveGuard'
 import { toShortDataUrl } from '@/unit/graphics/drawing/styles'
 import type { View } from '@/unit/graphics/model/View'
 import {
+  findViewOfFile,
   type ReplaceOutcome,
   replaceBackgroundImages,
   type SvgBackground,
@@ -21,12 +22,12 @@ import type { ViewStorage } from '@/unit/graphics/storage/ViewStorage'
 import { describeCause } from '../../core/describeCause'
 import { readImageWithSize } from '../../core/files/backgroundFile'
 import { ChoiceList, type ChoiceRow } from '../../core/migration/ChoiceList'
-import { ReplaceStep, SVG_IMAGE_TYPE, stripFileExtension } from '../frame/constants'
+import { ReplaceStep, SVG_IMAGE_TYPE } from '../frame/constants'
 import { NARROW_DIALOG } from '../save/UnitWorkDialog'
 import { SAVE_FAILURE, useListCommand } from './useListCommand'
 
 interface SvgFile extends SvgBackground {
-  /** The first view of the top level with the file's base name. */
+  /** Of the top level. */
   view?: View
 }
 
@@ -111,7 +112,7 @@ function useSvgFiles(views: readonly View[]) {
     const picture = await readImageWithSize(svg).catch(() => refuse(`${name}: ${t('t4721')}`))
     if (!picture) return []
     const { base64, width, height } = picture
-    const view = views.find((view) => stripFileExtension(view.name) === stripFileExtension(name))
+    const view = findViewOfFile(views, name)
     const file = { image: toShortDataUrl(base64), width, height, view }
     return [{ name, file, thumbnail: base64, refusal: view ? undefined : t('t4930') }]
   }

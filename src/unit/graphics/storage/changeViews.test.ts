@@ -3,11 +3,12 @@ import { expect, test, vi } from 'vitest'
 import { deferred } from '../../../../testing/deferred'
 import { storeMigratedViews } from '../migration/storeViews'
 import { createBackgroundNode, parseNodeList } from '../model/graphNode'
+import { View } from '../model/View'
 import { liesWithin } from '../viewList'
 import { changeViews, contentOf, rereadViews, storeView } from './changeViews'
 import type { StorageConnector } from './connector'
 import { entryNameOf, type ZipBytes, ZipViewConvertor } from './convertors'
-import { replaceBackgroundImages } from './replaceBackgrounds'
+import { findViewOfFile, replaceBackgroundImages } from './replaceBackgrounds'
 import { ViewStorage } from './ViewStorage'
 
 const SVG = { image: 'data:image/svg+xml,TkVX', width: 300, height: 200 }
@@ -114,6 +115,18 @@ test('each form of drawing takes an SVG background, and one that cannot stops no
     [{ ...background, id: old.id }, { data: old.data }],
   ])
   expect(graphModel).toMatch(/svg\+xml,TkVX">\s+<mxGeometry width="10"/)
+})
+
+test.each([
+  ['Hall.svg', 'Hall.old'],
+  ['1. OG.svg', '1. OG'],
+  // Two characters stand for the "ä" in a file name of a Mac.
+  ['Verkaufsfla\u0308che.svg', 'Verkaufsfl\u00e4che'],
+  ['OG.svg', undefined],
+])('the file %s is for the view %s', (fileName, name) => {
+  const names = ['Hall.old', 'Hall', '1. EG', '1. OG', 'Verkaufsfl\u00e4che']
+  const views = names.map((name) => new View(name))
+  expect(findViewOfFile(views, fileName)?.name).toBe(name)
 })
 
 test('the tenth view does not lie within the first', () => {

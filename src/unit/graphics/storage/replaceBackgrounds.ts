@@ -20,6 +20,20 @@ export interface ReplaceOutcome {
   writeError?: unknown
 }
 
+/** The first view of the file's name, both without endings; else the one whose whole name it is. */
+export function findViewOfFile(views: readonly View[], fileName: string): View | undefined {
+  const wanted = withoutEnding(fileName.normalize())
+  return (
+    views.find(({ name }) => withoutEnding(name.normalize()) === wanted) ??
+    // What follows a point need not be an ending, as in "1. OG".
+    views.find(({ name }) => name.normalize() === wanted)
+  )
+}
+
+function withoutEnding(name: string) {
+  return name.replace(/\.[^.]*$/, '')
+}
+
 /** Never fails. A view that cannot take its picture does not stop the others. */
 export async function replaceBackgroundImages(
   storage: ViewStorage,
