@@ -35,7 +35,9 @@ export async function checkBackgroundFile(
 
   const goesToUnit = kind !== ViewKind.REMOTE_VIEW_CLOUD
   if (goesToUnit && file.size > MAX_UNIT_GRAPHIC_FILE_BYTES) return refuse(t('t3881'))
-  if (!hasAcceptedExtension(file, supportedFileFormats)) {
+  // Cameras write ".JPG", but a unit tells its files apart by small letters.
+  const name = goesToUnit ? file.name : file.name.toLowerCase()
+  if (!hasAcceptedExtension({ name }, supportedFileFormats)) {
     return refuse(t('t3579', { supportedFileFormats }))
   }
   if (isVz2File(file) || isVizFile(file)) return { isWithinLimits: true }

@@ -194,6 +194,7 @@ test.each<[string, ViewKind, () => Promise<BlobPart>, string | undefined, boolea
   ['large.vz2', LOCAL_VIEW, bytes(1_048_577), '<1MB', false],
   ['large.vz2', REMOTE_VIEW_CLOUD, bytes(1_048_577), '.png,.jpg,.jpeg,.gif,.svg', false],
   ['broken.png', REMOTE_VIEW_SM, bytes(10), 'cannot be read', false],
+  ['IMG_0815.JPG', REMOTE_VIEW_CLOUD, () => pngOf(2, 2), undefined, true],
 ])('the background %s for the kind %s', async (name, kind, content, refusal, isWithinLimits) => {
   const file = new File([await content()], name)
   expect(await checkBackgroundFile(file, kind, true, i18nInstance.t)).toEqual({
