@@ -11,6 +11,8 @@ import {
   MAX_UNIT_GRAPHIC_FILE_BYTES,
 } from '@/unit/graphics/formats/backgroundFiles'
 
+export const SVG_IMAGE_TYPE = 'image/svg+xml'
+
 interface ReadBackground {
   base64: string
   width: number
@@ -74,8 +76,25 @@ async function measureInElement(file: Blob) {
   image.src = URL.createObjectURL(file)
   try {
     await image.decode()
-    return { width: image.naturalWidth, height: image.naturalHeight }
+    const { naturalWidth: width, naturalHeight: height } = image
+    return (await readViewBoxSize(file)) ?? { width, height }
   } finally {
     URL.revokeObjectURL(image.src)
   }
+}
+
+/** Of an SVG that states neither width nor height: each browser makes up a small size for it. */
+async function readViewBoxSize(file: Blob) {
+  if (file.type !== SVG_IMAGE_TYPE) return undefined
+  const content = new DOMParser().parseFromString(await file.text(), SVG_IMAGE_TYPE)
+  const root = content.documentElement
+  if (!(root instanceof SVGSVGElement) || !root.hasAttribute('viewBox')) return undefined
+
+  // A side that is not stated counts as 100%.
+  const isStated = [root.width, root.height].some(
+    ({ baseVal }) => baseVal.unitType !== SVGLength.SVG_LENGTHTYPE_PERCENTAGE,
+  )
+  const { baseVal: box } = root.viewBox
+  const [width, height] = [Math.round(box.width), Math.round(box.height)]
+  return isStated || !width || !height ? undefined : { width, height }
 }

@@ -11,7 +11,7 @@ import { View } from '@/unit/graphics/model/View'
 import { LoadState } from '@/unit/site/unitsState'
 import { XmlError } from '@/unit/wire/xmlError'
 import { deferred } from '../../../../testing/deferred'
-import { checkBackgroundFile, readFileBytes } from './backgroundFile'
+import { checkBackgroundFile, readFileBytes, readImageWithSize } from './backgroundFile'
 import { useFetchView } from './useFetchView'
 import { useRemoteSmFiles } from './useRemoteSmFiles'
 
@@ -201,4 +201,16 @@ test.each<[string, ViewKind, () => Promise<BlobPart>, string | undefined, boolea
     refusal: refusal && expect.stringContaining(refusal),
     isWithinLimits,
   })
+})
+
+test.each([
+  ['viewBox="0 0 1200 675"', [1200, 675]],
+  ['viewBox="-5,-5,841.89,595.28" width="100%" height="100%"', [842, 595]],
+  ['viewBox="0 0 1200 675" width="600"', [600, 338]],
+  ['viewBox="0 0 210 297" width="210mm" height="297mm"', [794, 1123]],
+  ['', [300, 150]],
+])('an SVG with %s has the size %j', async (attributes, size) => {
+  const svg = `<svg xmlns="http://www.w3.org/2000/svg" ${attributes}/>`
+  const { width, height } = await readImageWithSize(new Blob([svg], { type: 'image/svg+xml' }))
+  expect([width, height]).toEqual(size)
 })

@@ -7,8 +7,8 @@ import { useNotices } from '@/runtime/hooks/useNotices'
 import { ActionDialog } from '@/runtime/modals/ActionDialog'
 import type { ModalProps } from '@/runtime/modals/ModalProvider'
 import { toShortDataUrl } from '@/unit/graphics/drawing/styles'
-import { readImageWithSize } from '../../core/files/backgroundFile'
-import { ACCEPTED_IMAGE_TYPES, SVG_IMAGE_TYPE } from '../frame/constants'
+import { readImageWithSize, SVG_IMAGE_TYPE } from '../../core/files/backgroundFile'
+import { ACCEPTED_IMAGE_TYPES } from '../frame/constants'
 
 export interface BackgroundPicture {
   /** A short data address. */

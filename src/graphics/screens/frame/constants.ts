@@ -1,10 +1,10 @@
 import { FONT_SIZE_OPTIONS } from '@/unit/graphics/model/graphNode'
+import { SVG_IMAGE_TYPE } from '../../core/files/backgroundFile'
 
 export const FONT_SIZE_CHOICES = FONT_SIZE_OPTIONS.map((size) => ({ label: size, value: size }))
 /** Stands for selected labels of different sizes. */
 export const MIXED_FONT_SIZE_CHOICE = { label: '-', value: '' }
 
-export const SVG_IMAGE_TYPE = 'image/svg+xml'
 export const ACCEPTED_IMAGE_TYPES = ['image/png', 'image/jpg', 'image/jpeg', SVG_IMAGE_TYPE]
 
 export enum ViewFormField {

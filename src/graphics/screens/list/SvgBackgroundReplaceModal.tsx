@@ -20,9 +20,9 @@ import {
 } from '@/unit/graphics/storage/replaceBackgrounds'
 import type { ViewStorage } from '@/unit/graphics/storage/ViewStorage'
 import { describeCause } from '../../core/describeCause'
-import { readImageWithSize } from '../../core/files/backgroundFile'
+import { readImageWithSize, SVG_IMAGE_TYPE } from '../../core/files/backgroundFile'
 import { ChoiceList, type ChoiceRow } from '../../core/migration/ChoiceList'
-import { ReplaceStep, SVG_IMAGE_TYPE } from '../frame/constants'
+import { ReplaceStep } from '../frame/constants'
 import { NARROW_DIALOG } from '../save/UnitWorkDialog'
 import { SAVE_FAILURE, useListCommand } from './useListCommand'
 
