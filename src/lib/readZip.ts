@@ -10,7 +10,7 @@ export interface ZipEntry {
 
 /** A file of an opened archive. A copy under another name reads the same bytes. */
 export interface OpenedZipEntry {
-  /** With its folders. */
+  /** With its folders. A Mac packs an "ä" as two characters; here it is one, as users type it. */
   name: string
   /** Unpacks this one entry; fails when it is damaged. */
   read: () => Promise<Uint8Array<ArrayBuffer>>
@@ -25,11 +25,11 @@ export function isMacShadow(path: string): boolean {
 
 /** The archive's files in its order, none of them unpacked yet. Fails for what is no zip. */
 export async function openZip(file: Blob): Promise<OpenedZip> {
-  return (await listEntries(file)).flatMap((entry) =>
-    entry.directory
-      ? []
-      : [{ name: entry.filename, read: async () => new Uint8Array(await entry.arrayBuffer()) }],
-  )
+  const files = (await listEntries(file)).filter((entry) => !entry.directory)
+  return files.map((entry) => ({
+    name: entry.filename.normalize(),
+    read: async () => new Uint8Array(await entry.arrayBuffer()),
+  }))
 }
 
 /** All entries in the archive's order. Fails for what is no zip, and for a damaged entry. */
