@@ -93,6 +93,29 @@ test('the sound repeats, is muted across pages, and returns by itself', async ({
   await inTime(() => heard.count).toBeGreaterThan(before + 1)
 })
 
+test.for([
+  // As for a page that is hidden from then on.
+  { when: 'only until the login', isLoadable: [true, false] },
+  { when: 'only after the login', isLoadable: [false, true] },
+])(
+  'the sound is heard when its file can be loaded $when',
+  async ({ isLoadable }, { prepareApp, allowErrors }) => {
+    const app = await prepareApp({ site: twoUnitSite({ alarms: [] }, { alarms: [] }) })
+    allowErrors(/\.mp3/)
+    const heard = await listenForSounds(app.page)
+    let [isFileThere] = isLoadable
+    await app.page.route('**/*.mp3', (route) => (isFileThere ? route.continue() : route.abort()))
+    await app.page.clock.install()
+    await app.page.goto(app.url)
+    await logIn(app)
+    await mainLayout(app.page).header.waitFor()
+
+    isFileThere = isLoadable[1]
+    app.site.units[0].raiseAlarm({ name: 'Power failure' })
+    await pollsOf(app)(() => heard.count).toBeGreaterThan(1)
+  },
+)
+
 test('a unit that dies hides neither the alarms of the other nor a lost session', async ({
   prepareApp,
 }) => {

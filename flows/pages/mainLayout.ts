@@ -93,14 +93,28 @@ export function alarmPreferences(page: Page) {
   }
 }
 
-/** Counts the sounds that the browser has really begun to play. Call it before the page loads. */
+/**
+ * Counts the sounds that the browser has really begun to play, under Safari's rule, which is the
+ * strictest: a press must have loaded or played that very element. Call it before the page loads.
+ */
 export async function listenForSounds(page: Page) {
   const heard = { count: 0 }
   await page.exposeFunction('reportSound', () => heard.count++)
   await page.addInitScript(`{
-    const { play } = HTMLMediaElement.prototype
-    HTMLMediaElement.prototype.play = function () {
-      return play.call(this).then(() => void reportSound())
+    const { load, play } = HTMLMediaElement.prototype
+    const allowed = new WeakSet()
+    const allowInPress = (sound) => {
+      if (window.event instanceof UIEvent && navigator.userActivation.isActive) allowed.add(sound)
+    }
+    HTMLMediaElement.prototype.load = function () {
+      allowInPress(this)
+      load.call(this)
+    }
+    HTMLMediaElement.prototype.play = async function () {
+      allowInPress(this)
+      if (!allowed.has(this)) throw new DOMException('No press', 'NotAllowedError')
+      await play.call(this)
+      void reportSound()
     }
   }`)
   return heard

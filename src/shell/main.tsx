@@ -1,5 +1,6 @@
 import { StrictMode } from 'react'
 import { createRoot } from 'react-dom/client'
+import { allowSoundAtFirstPress } from '@/app/layout/alarm-sound/soundPlayer'
 import { initMessages } from '@/runtime/messages/i18n'
 import { showLoadFailure } from '@/runtime/routing/LazyPart'
 import { isDesktopPackage } from '@/runtime/settings/settings'
@@ -8,6 +9,7 @@ import { registerServiceWorker } from './service-worker/registerServiceWorker'
 
 initMessages()
 if (!isDesktopPackage) removeEnvRecord()
+allowSoundAtFirstPress()
 
 // Or a script that its host no longer has could pass for a unit that does not answer.
 addEventListener('vite:preloadError', showLoadFailure)
