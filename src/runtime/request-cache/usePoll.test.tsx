@@ -117,6 +117,19 @@ test('polls through errors, marked also beside a reader that is not', async () =
   expect(unit.marks().slice(0, 5)).toEqual([false, true, true, true, true])
 })
 
+test('when the computer finds its network again, all is read but what is read only once', async () => {
+  const units: ReturnType<typeof slowUnit>[] = []
+  for (const options of [{ skipsRetries: true }, {}, RARELY]) {
+    const unit = slowUnit()
+    const { result } = await unit.watch(options)
+    await unit.answer(0, 'first')
+    await expect.poll(() => result.current.data).toBeDefined()
+    units.push(unit)
+  }
+  for (const event of ['offline', 'online']) dispatchEvent(new Event(event))
+  await expect.poll(() => units.map((unit) => unit.marks().length)).toEqual([1, 2, 2])
+})
+
 test('a hung read that fails after a good refresh shows no failure', async () => {
   const unit = slowUnit()
   const { result, act } = await unit.watch(RARELY)

@@ -11,7 +11,7 @@ export interface PollOptions<Data = unknown> {
   skipsFirstRead?: boolean
   /** A cached answer as young as this, with no failure since, saves the first read. */
   freshForMs?: number
-  /** A single read that fails is not tried again by itself. */
+  /** A single read is left to the user: neither a failure nor the network's return repeats it. */
   skipsRetries?: boolean
   /** After a change of key, `data` is the former key's until the new one has any. */
   keepsPreviousData?: boolean
@@ -62,6 +62,8 @@ export function usePoll<const Key extends readonly unknown[], Data>(
       // A pulled cable has to show as a failed poll, not as values that have stopped changing.
       refreshWhenOffline: true,
       revalidateOnFocus: options.readsOnFocus ?? false,
+      // A single read may start work in the unit, and its failure would hide what is shown.
+      revalidateOnReconnect: isBackground || !options.skipsRetries,
       revalidateOnMount: skipsFirstRead ? false : undefined,
       revalidateIfStale: false,
       keepPreviousData: options.keepsPreviousData ?? false,
