@@ -70,6 +70,9 @@ test('the badge follows the site, also after a poll has failed', async ({ prepar
   await inTime(badge).toEqual([])
   annex?.raiseAlarm({ name: 'Power failure' })
   await inTime(badge).toEqual(['1'])
+  // Each new number is read out, with the name of what it counts.
+  const told = await layout.header.getByRole('status').ariaSnapshot()
+  expect(told).toMatch(/Active alarms.*1/s)
 })
 
 test('the sound repeats, is muted across pages, and returns by itself', async ({ prepareApp }) => {

@@ -59,7 +59,7 @@ function AlarmCount({ sound }: { sound: AlarmSound }) {
   // The circle grows into a pill for a long number.
   const badge = { width: 'auto', minWidth: 18, px: xxs, boxSizing: 'border-box' } as const
   return (
-    <Div testId="layout-alarmCount-headerNavItem" position="relative">
+    <Div testId="layout-alarmCount-headerNavItem" role="status" position="relative">
       <HeaderMenuItem
         as={Link}
         to={routes.pages.alarms.listActivePath}
