@@ -109,6 +109,13 @@ describe('sending', () => {
     expect(lastRequest().body).toBe(`<cmd password="a/>">${multipleB64}</cmd>`)
   })
 
+  it('waits for no timer before a large body', { timeout: 5000 }, async () => {
+    // A hidden window runs them only once a second, and an upload is made of such bodies.
+    vi.useFakeTimers()
+    await send(HTTP, { file: 'x'.repeat(1_100_000) })
+    expect(fetchMock).toHaveBeenCalledOnce()
+  })
+
   it.each([
     [{ status: 500, statusText: 'Broken' }, 'Broken'],
     [{ status: 502 }, 'HTTP 502'],

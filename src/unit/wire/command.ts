@@ -1,4 +1,4 @@
-import { pause } from '@/lib/pause'
+import { nextTask } from '@/lib/pause'
 import { buildCmdXml, type XmlAttributes, type XmlItem } from './buildXml'
 import { buildAuthHeader, removeCredentials } from './credentials'
 import { bindToLogin, hasLoggedOut } from './loginNumber'
@@ -80,7 +80,7 @@ export async function postXmlBody<Reply = XmlReply>(
 
   if (body.length > LARGE_BODY_LENGTH) {
     // Encoding it and handing it to the browser each take a while: let the page draw in between.
-    await pause(0)
+    await nextTask()
     if (!isSameLogin()) throw new Error('The login has ended')
   }
 
