@@ -15,6 +15,11 @@ export interface Pages {
   flags?: Record<string, boolean>
   /** As a web host sends them. The tests do without: it would only keep them waiting. */
   isCompressed?: boolean
+  /**
+   * Sends this date and no word on how long a file holds, as nginx and Apache do by default: browsers
+   * then keep a file for a tenth of its age. Without it they keep none.
+   */
+  releasedAt?: Date
 }
 
 const MEDIA_TYPES: Record<string, string> = {
@@ -54,9 +59,27 @@ export async function servePage(pages: Pages, path: string, response: ServerResp
   if (!file) return sendNotFound(response)
   const type = MEDIA_TYPES[extname(name)] ?? 'application/octet-stream'
   const body = withOverrides(pages, name, file)
+  if (pages.releasedAt) return sendDated(response, type, body, pages.releasedAt)
   if (!pages.isCompressed || !isCompressible(type, response)) return send(response, 200, type, body)
   response.setHeader('content-encoding', 'gzip')
   send(response, 200, type, await compress(body))
+}
+
+function sendDated(
+  response: ServerResponse,
+  type: string,
+  body: string | Uint8Array,
+  releasedAt: Date,
+) {
+  const length = Buffer.byteLength(body)
+  const etag = `"${releasedAt.getTime().toString(16)}-${length.toString(16)}"`
+  const isKnown = header(response.req, 'if-none-match') === etag
+  response.writeHead(isKnown ? 304 : 200, {
+    'last-modified': releasedAt.toUTCString(),
+    etag,
+    ...(!isKnown && { 'content-type': type, 'content-length': length }),
+  })
+  response.end(isKnown ? undefined : body)
 }
 
 const compress = promisify(gzip)

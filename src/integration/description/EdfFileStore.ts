@@ -1,6 +1,5 @@
 import { openZip } from '@/lib/readZip'
-import { staticFileUrl } from '@/runtime/settings/settings'
-import { timedFetch } from '@/unit/wire/timedFetch'
+import { readPageFile } from '@/runtime/settings/pageFile'
 
 /** Beside the page. The build writes the folder's listing. */
 const edfFolders = { filesEdfFolder: 'files/edf/' }
@@ -50,9 +49,5 @@ async function readEd4(name: string) {
 }
 
 function fetchFile<Content>(name: string, read: (response: Response) => Promise<Content>) {
-  const url = staticFileUrl(edfFolders.filesEdfFolder + encodeURIComponent(name))
-  return timedFetch(url, (response) => {
-    if (!response.ok) throw new Error(`HTTP ${response.status}`)
-    return read(response)
-  })
+  return readPageFile(edfFolders.filesEdfFolder + encodeURIComponent(name), read)
 }

@@ -14,7 +14,9 @@ export function getFlagsFileUrl(desktopConstants = globalThis.desktopConstants) 
 /** Never fails: the file is not kept for offline starts, and the pages must open without it. */
 export async function readFlagsFile(url: string): Promise<FlagMap> {
   try {
-    const response = await fetch(url, { signal: AbortSignal.timeout(TIME_LIMIT_MS) })
+    const signal = AbortSignal.timeout(TIME_LIMIT_MS)
+    // Or a browser may go on with the file of a former release.
+    const response = await fetch(url, { signal, cache: 'no-cache' })
     if (!response.ok) throw new Error(`status ${response.status}`)
     const flags = await response.json()
     if (flags?.constructor !== Object) throw new Error('not a table of flags')

@@ -24,12 +24,16 @@ const ENDS_IN_FILE_NAME = /\/[^/]+\.[^/]+$/
 // Unless told otherwise, network-first stores the statuses 0 and 200, cache-first only 200.
 const documents = new NetworkFirst({
   cacheName: 'documents',
-  plugins: [storeNoFragment(), atMost(5)],
+  plugins: [askTheHost(), storeNoFragment(), atMost(5)],
 })
 const images = new CacheFirst({ cacheName: 'images', plugins: [atMost(80)] })
 const fonts = new CacheFirst({ cacheName: 'fonts', plugins: [storeOpaqueToo(), atMost(50)] })
 const texts = new CacheFirst({ cacheName: 'texts', plugins: [atMost(5)] })
-const scripts = new NetworkFirst({ cacheName: 'scripts', networkTimeoutSeconds: 5 })
+const scripts = new NetworkFirst({
+  cacheName: 'scripts',
+  networkTimeoutSeconds: 5,
+  plugins: [askTheHost(), keepOutOfMemory()],
+})
 
 // The first route that fits answers. Unit traffic and the flags file fit none.
 registerRoute(
@@ -66,6 +70,23 @@ async function storeFirstVisit(event: WorkerEvent) {
     scripts.handle({ event, request: 'env.js' }),
     ...FIRST_VISIT_FONTS.map((request) => fonts.handle({ event, request })),
   ])
+}
+
+/** Else the network's answer may come from the browser's own cache, which can keep a file for days. */
+function askTheHost(): WorkboxPlugin {
+  return { requestWillFetch: async ({ request }) => new Request(request, { cache: 'no-cache' }) }
+}
+
+/** An open page does not even ask the worker for a script that it may still have in its memory. */
+function keepOutOfMemory(): WorkboxPlugin {
+  return {
+    async handlerWillRespond({ response }) {
+      if (response.status === OPAQUE) return response
+      const copy = new Response(response.body, response)
+      copy.headers.set('cache-control', 'no-cache')
+      return copy
+    },
+  }
 }
 
 /** The fragment of a link through the proxy holds a bearer token, and a cache lies on disk. */

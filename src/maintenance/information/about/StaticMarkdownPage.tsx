@@ -4,8 +4,7 @@ import { innerFocusRing } from '@/design/foundation/keyboard/focusRing'
 import { styled } from '@/design/foundation/styling/styled'
 import { Heading4 } from '@/design/foundation/text/Headings'
 import { usePoll } from '@/runtime/request-cache/usePoll'
-import { staticFileUrl } from '@/runtime/settings/settings'
-import { timedFetch } from '@/unit/wire/timedFetch'
+import { readPageFile } from '@/runtime/settings/pageFile'
 import { renderMarkdown } from './renderMarkdown'
 
 /** One of the texts that the build lays beside the page. */
@@ -36,8 +35,7 @@ export function StaticMarkdownPage({ fileName }: { fileName: string }) {
 }
 
 function fetchAsHtml(fileName: string) {
-  return timedFetch(staticFileUrl(fileName), async (response) => {
-    if (!response.ok) throw new Error(`${response.status} ${response.statusText}`)
+  return readPageFile(fileName, async (response) => {
     const { content }: { content?: string } = await response.json()
     return renderMarkdown(content ?? '')
   })
