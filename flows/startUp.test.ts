@@ -51,6 +51,18 @@ test('the information texts lie beside the page', async ({ prepareApp }) => {
   }
 })
 
+test('the page and the app that is installed from it have their icons', async ({ openApp }) => {
+  const { page } = await openApp()
+  const { icons } = await (await page.request.get('manifest.json')).json()
+  const links = page.locator('link[rel$=icon]')
+  const named: string[] = [
+    ...(await links.evaluateAll((all) => all.map((link) => (link as HTMLLinkElement).href))),
+    ...icons.map(({ src }: { src: string }) => src),
+  ]
+  expect(named).toHaveLength(6)
+  for (const url of named) expect((await page.request.get(url)).status(), url).toBe(200)
+})
+
 test.for([
   { site: twoUnitSite({ homeScreen: 3 }), route: '/alarms/active' },
   { site: twoUnitSite({ homeScreen: 1 }), route: '/equipment?device_type=refrig' },

@@ -55,6 +55,8 @@ export async function servePage(pages: Pages, path: string, response: ServerResp
   // Normalised from the root, so that no ".." leads out of the folder.
   const inside = posix.join('/', path.replaceAll('\\', '/'))
   const name = inside === '/' ? '/index.html' : inside
+  // Apache serves pictures of its own there, whatever lies in the folder.
+  if (name.startsWith('/icons/')) return sendNotFound(response)
   const file = await readFile(join(pages.folder, name)).catch(() => undefined)
   if (!file) return sendNotFound(response)
   const type = MEDIA_TYPES[extname(name)] ?? 'application/octet-stream'
