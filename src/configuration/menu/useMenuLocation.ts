@@ -52,9 +52,13 @@ export function useMenuLocation(): string | undefined {
 export function useRedirect(target: string | undefined, state: MenuLocationState | null) {
   const navigate = useNavigate()
   const { key } = useLocation()
-  const replace = useEffectEvent((to: string) => navigate(to, { replace: true, state }))
+  const replace = useEffectEvent((to: string) => {
+    // The router notes its key with each address. On a slow computer the user may have clicked on,
+    // while this is still drawn.
+    if ((history.state?.key ?? key) === key) void navigate(to, { replace: true, state })
+  })
   // biome-ignore lint/correctness/useExhaustiveDependencies: a new location may have the same target
   useEffect(() => {
-    if (target) void replace(target)
+    if (target) replace(target)
   }, [target, key])
 }
