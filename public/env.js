@@ -2,6 +2,7 @@
 // Whoever can load the page can read this file: give the token and the key narrow rights.
 window.env = {
   QYW_APP_WEBSITE_NAME: 'Veltrona - Quillary Web',
+  // One patch ahead of the release, since the pages show one patch less.
   QYW_APP_QYW_VERSION: '5.2.4',
   QYW_APP_EXPERIMENTAL: 'false',
   // STOREMANAGER, TECHNICIAN or SUPERVISOR; empty means SUPERVISOR.
@@ -25,7 +26,8 @@ window.env = {
   // For pages that a unit serves: where a user goes on to after accepting the unit's certificate.
   // Empty means the maker's web application.
   QYW_APP_WEB_APP_URL: '',
-  // Empty means the folder of this page.
+  // Where the login offers the desktop version: downloads/desktop/Veltrona-QuillaryWeb-VERSION.exe, with
+  // the version of package.json. No build puts it there. Empty means the folder of this page.
   QYW_APP_ARCHIVE_URL: '',
   // Empty means that no update is looked for.
   QYW_APP_UPDATE_SERVER_URL: '',
