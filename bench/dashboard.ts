@@ -32,7 +32,7 @@ export async function measureGermanLogin(app: App): Promise<Figure[]> {
 export async function timeLogin(app: App, options?: LoginOptions): Promise<number> {
   const filled = app.page.evaluate(async (tileCount) => {
     const { timeStamp } = await new Promise<Event>((resolve) => addEventListener('submit', resolve))
-    while (document.querySelectorAll('[role=row][aria-rowindex="1"]').length < tileCount) {
+    while (document.querySelectorAll('[role=row][aria-rowindex="2"]').length < tileCount) {
       await new Promise(requestAnimationFrame)
     }
     return performance.now() - timeStamp
@@ -120,7 +120,7 @@ export async function measureScrolling(app: App): Promise<Figure[]> {
         table.scrollTop += step
         const now = await new Promise(requestAnimationFrame)
         longestFrame = Math.max(longestFrame, now - last)
-        mostRows = Math.max(mostRows, document.querySelectorAll('[role=row]').length)
+        mostRows = Math.max(mostRows, table.querySelectorAll('[role=row]').length)
         last = now
       }
       return { mostRows, longestFrame }
@@ -128,10 +128,13 @@ export async function measureScrolling(app: App): Promise<Figure[]> {
 
   const wheel = await scroll(100)
   const thumb = await scroll(3400)
-  const rowCount = Number(await scroller.getAttribute('aria-rowcount')).toLocaleString('en')
+  // With the header's own.
+  const rowCount = await scroller.evaluate(
+    (body) => Number(body.closest('[role=table]')?.ariaRowCount) - 1,
+  )
   return [
     {
-      name: `Rows in the page while scrolling ${rowCount}`,
+      name: `Rows in the page while scrolling ${rowCount.toLocaleString('en')}`,
       value: Math.max(wheel.mostRows, thumb.mostRows),
       aim: 80,
     },

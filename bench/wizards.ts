@@ -55,7 +55,7 @@ async function timeUntilRow(button: Locator, testId: string) {
     while (!document.querySelector(selector)) await new Promise(requestAnimationFrame)
     await new Promise((resolve) => setTimeout(resolve))
     return performance.now() - click.timeStamp
-  }, `[data-testid=${testId}] [role=row]`)
+  }, `[data-testid=${testId}] .virtual-grid [role=row]`)
   await button.click()
   return drawn
 }

@@ -8,7 +8,7 @@ export function alarmList(page: Page) {
   const table = page.getByTestId('alarms-table')
   const rows = table.locator('[aria-rowindex]')
   const bar = page.getByTestId('alarms-commandBar')
-  const scroller = table.locator('[aria-rowcount]')
+  const scroller = table.locator('.virtual-grid')
   return {
     rows,
     scroller,

@@ -31,14 +31,14 @@ function tileOf(page: Page, name: TileName) {
   const widget = page.getByTestId(`device-widget-${WIDGET_IDS[name]}`)
   const button = (name: string) => widget.getByRole('button', { name })
   /** Only those in view, and a few beyond, are in the page. */
-  const rows = widget.locator('[role=row]')
+  const rows = widget.locator('.virtual-grid [role=row]')
   return {
     box: widget.getByRole('region'),
     title: widget.getByTestId('baseTile-header'),
     updated: widget.getByText(/^Updated: /),
     placeholder: widget.getByTestId('contentEmpty-title-header'),
     staleWarning: widget.getByRole('alert'),
-    scroller: widget.locator('[role=table]'),
+    scroller: widget.locator('.virtual-grid'),
     /** Only in the flexible layout. */
     resizeHandle: page
       .locator('.react-grid-item', { has: widget })

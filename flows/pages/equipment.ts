@@ -11,7 +11,7 @@ export function equipmentList(page: Page) {
   const treeRows = tree.getByRole('button')
   const table = page.getByTestId('equipment-table')
   /** Only those in view, and a few beyond, are in the page. */
-  const rows = table.locator('[role=row]')
+  const rows = table.locator('.virtual-grid [role=row]')
   const treeRow = (name: string) => treeRows.filter({ has: page.getByText(name, { exact: true }) })
   const search = main.getByRole('textbox', { name: en.t600 })
 

@@ -30,7 +30,7 @@ export function suctionGroupsStep(page: Page) {
     node,
     box,
     nodeNames: tree.getByTestId('device-name'),
-    cases: list.locator('[role=row]'),
+    cases: list.locator('.virtual-grid [role=row]'),
     search: page.getByRole('textbox', { name: en.t4791 }),
     allowSections: page.getByText(en.t522),
     async toggle(...names: string[]) {

@@ -75,6 +75,7 @@ export function SimpleVirtualTable<Row extends object>({
           testId="tableVirtualized-table"
           id={tableProps.testId ?? ownId}
           {...tableProps}
+          aria-rowcount={(tableProps.dataSource?.length ?? 0) + 1}
           columns={headerColumns}
           pagination={false}
           components={{ body }}

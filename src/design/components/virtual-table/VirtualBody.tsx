@@ -72,8 +72,7 @@ export function VirtualBody(props: VirtualBodyProps) {
     // biome-ignore lint/a11y/useSemanticElements: rows of a real table cannot be placed freely
     <div
       ref={grid}
-      role="table"
-      aria-rowcount={rowCount}
+      role="rowgroup"
       className="virtual-grid"
       style={SCROLLER}
       onScroll={({ currentTarget: { scrollLeft, scrollTop } }) => {
@@ -87,7 +86,8 @@ export function VirtualBody(props: VirtualBodyProps) {
           <div
             key={ids[position]}
             role="row"
-            aria-rowindex={index + 1}
+            // After the header's.
+            aria-rowindex={index + 2}
             style={{ position: 'absolute', top: start, height: size, minWidth: '100%' }}
           >
             {renderRow(index, hasScrollbar)}

@@ -3,6 +3,7 @@ import { describe, expect, test, vi } from 'vitest'
 import { page, userEvent } from 'vitest/browser'
 import { render } from 'vitest-browser-react'
 import { type ExampleCase, exampleCases } from '../../foundation/table/exampleCases'
+import { Table } from '../../foundation/table/Table'
 import { SimpleVirtualTable } from './SimpleVirtualTable'
 import { VirtualTable, type VirtualTableProps } from './VirtualTable'
 import { SimpleWithLinks } from './VirtualTable.gallery'
@@ -29,7 +30,7 @@ function Cases({ dataSource = exampleCases(50), ...props }: Props) {
 }
 
 const grid = () => document.querySelector('.virtual-grid') as HTMLElement
-const row = (number: number) => grid().querySelector<HTMLElement>(`[aria-rowindex="${number}"]`)
+const row = (number: number) => grid().querySelector<HTMLElement>(`[aria-rowindex="${number + 1}"]`)
 const heading = (name: string) => page.getByRole('columnheader', { name })
 const boxes = page.getByRole('button', { name: 'Select row' })
 const expanders = page.getByRole('button', { name: 'Details' })
@@ -217,6 +218,27 @@ test.each([
   const lastRow = await vi.waitUntil(() => row(50), 10_000)
   const bottomOf = (element: Element) => element.getBoundingClientRect().bottom
   expect(bottomOf(lastRow)).toBe(bottomOf(page.getByTestId('parent').element()))
+  expect(lastRow.ariaRowIndex).toBe(lastRow.closest('[role=table]')?.ariaRowCount)
+})
+
+test.each([
+  ['VirtualTable', Cases],
+  ['SimpleVirtualTable', SimpleVirtualTable],
+  ['Table with a scrolling body', Table<ExampleCase>],
+])('%s is one table to a screen reader, header and rows', async (_, Widget) => {
+  await render(
+    <Widget
+      columns={[{ title: 'Name', dataIndex: 'name' }]}
+      dataSource={exampleCases(5)}
+      scroll={{ x: 400, y: 300 }}
+    />,
+  )
+  const table = page.getByRole('table')
+  await expect.element(table.getByRole('row').last()).toHaveTextContent('Deli 5')
+  expect(table.elements()).toHaveLength(1)
+  expect(table.getByRole('row').elements()).toHaveLength(6)
+  await expect.element(table.getByRole('columnheader')).toHaveTextContent('Name')
+  expect(table.getByRole('cell').elements()).toHaveLength(5)
 })
 
 describe('SimpleVirtualTable', () => {

@@ -115,8 +115,10 @@ export function VirtualTable<Row extends object>(props: VirtualTableProps<Row>) 
   function body(rows: readonly Row[], table: BodyTools) {
     if (loading || !totalCount) {
       return (
-        <Div position="relative" height="100%">
-          {loading ? <LoadingOverlay height="100%" /> : emptyPlaceholder}
+        <Div role="row" height="100%">
+          <Div role="cell" position="relative" height="100%">
+            {loading ? <LoadingOverlay height="100%" /> : emptyPlaceholder}
+          </Div>
         </Div>
       )
     }
@@ -184,6 +186,7 @@ export function VirtualTable<Row extends object>(props: VirtualTableProps<Row>) 
         <Table
           {...tableProps}
           {...{ dataSource, rowKey, loading, onStoreCreated, minWidth }}
+          aria-rowcount={totalCount + 1}
           columns={headerColumns}
           columnBreakpoint={breakpoint}
           rowSelection={tableSelection && { ...tableSelection, columnWidth: gridColumns[0]?.width }}

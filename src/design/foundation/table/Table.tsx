@@ -160,9 +160,10 @@ export function Table<Row extends object>(props: TableProps<Row>) {
   }
 
   const { body: ownBody = {} } = components
+  const isSplit = typeof ownBody === 'function' || scroll?.y !== undefined
   const Body = (typeof ownBody !== 'function' && ownBody.wrapper) || 'tbody'
   const body = (
-    <Body>
+    <Body role="rowgroup">
       <TableRows
         {...{ rows, leaves, expandedKeys, expandRowByClick, expandedRowRender, onRow, placeCell }}
         cellStyles={styles?.td}
@@ -189,6 +190,8 @@ export function Table<Row extends object>(props: TableProps<Row>) {
       <TableRoot
         id={props.testId}
         height={hasPagingBar ? `calc(100% - ${PAGING_BAR_HEIGHT}px)` : '100%'}
+        // Header and body are then drawn apart, and yet one table to a screen reader.
+        role={isSplit ? 'table' : undefined}
         aria-busy={loading}
         {...rootProps}
         {...styles?.root}
@@ -208,7 +211,7 @@ export function Table<Row extends object>(props: TableProps<Row>) {
               isRigid={leaves.some(
                 (leaf) => leaf.ellipsis || leaf.fixed || leaf.onHeaderCell?.(leaf).isResizable,
               )}
-              scroll={scroll}
+              {...{ isSplit, scroll }}
               header={
                 <TableHeader
                   {...{ columns, breakpoint, sort, hasFiller, placeCell }}

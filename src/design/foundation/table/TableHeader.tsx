@@ -30,15 +30,16 @@ export function TableHeader<Row>(props: TableHeaderProps<Row>) {
   const { wrapper: Wrapper = 'thead', row: HeaderRow = 'tr' } = props.components ?? {}
   const rows = headingRows(props.columns)
   return (
-    <Wrapper className={tableClasses('thead')}>
+    <Wrapper role="rowgroup" className={tableClasses('thead')}>
       {rows.map((cells, level) => (
-        <HeaderRow key={cells[0]?.column.id}>
+        <HeaderRow key={cells[0]?.column.id} role="row">
           {cells.map((cell) => (
             <Heading key={cell.column.id} {...props} {...cell} />
           ))}
           {props.hasFiller && level === 0 && (
             <TableHeaderCell
               as="td"
+              aria-hidden
               {...props.cellStyles}
               rowSpan={rows.length}
               style={{ padding: 0 }}
@@ -71,6 +72,7 @@ function Heading<Row>(props: TableHeaderProps<Row> & HeadingCell<Row>) {
   return (
     <Cell
       scope="col"
+      role="columnheader"
       {...own}
       {...sorting}
       {...(!components?.cell && props.cellStyles)}

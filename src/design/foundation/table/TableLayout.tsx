@@ -15,6 +15,8 @@ interface TableLayoutProps {
   columns: readonly { id: string; width?: number | string }[]
   /** Whether the columns keep their widths however long their content is. */
   isRigid: boolean
+  /** Into a header and a body. What is around the two is then the table by its role. */
+  isSplit: boolean
   scroll: TableScroll | undefined
   header: ReactNode
   body: ReactNode | ((tools: Omit<BodyTools, 'rowKeys'>) => ReactNode)
@@ -25,16 +27,19 @@ export function TableLayout({
   as: Grid,
   columns,
   isRigid,
+  isSplit,
   scroll,
   header,
   body,
 }: TableLayoutProps) {
   const { headerRef, bodyRef, followBody, followHeader } = useLinkedScrolling()
   const isOwnBody = typeof body === 'function'
-  const isSplit = isOwnBody || scroll?.y !== undefined
 
   const table = (...sections: [ReactNode, ReactNode?]) => (
-    <Grid style={{ minWidth: scroll?.x, tableLayout: isRigid || isSplit ? 'fixed' : 'auto' }}>
+    <Grid
+      role={isSplit ? 'presentation' : undefined}
+      style={{ minWidth: scroll?.x, tableLayout: isRigid || isSplit ? 'fixed' : 'auto' }}
+    >
       <colgroup>
         {columns.map(({ id, width }) => (
           <col key={id} style={{ width }} />
@@ -44,7 +49,7 @@ export function TableLayout({
       {sections[1]}
     </Grid>
   )
-  if (!isSplit) return table(header, body)
+  if (!isSplit && !isOwnBody) return table(header, body)
 
   return (
     <>

@@ -88,7 +88,9 @@ export const TableHeaderCell = styled(Th).attrs(({ theme, onClick }) => ({
   ${innerFocusRing}
 `
 
+// Their roles are named, since in a table that is drawn in two parts the elements' own do not count.
 export const TableBodyCell = styled(Td).attrs(({ theme }) => ({
+  role: 'cell',
   boxSizing: 'border-box',
   fontFamily: theme.typography.fontFamily,
   fontSize: theme.typography.fontSizeBase,
@@ -101,7 +103,7 @@ export const TableBodyCell = styled(Td).attrs(({ theme }) => ({
   bg: theme.palette.common.white,
 }))``
 
-export const TableBodyRow = styled(Tr)`
+export const TableBodyRow = styled(Tr).attrs(() => ({ role: 'row' }))`
   ${innerFocusRing}
 
   &:last-child > td {
