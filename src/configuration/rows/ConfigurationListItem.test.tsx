@@ -152,6 +152,23 @@ test.for([
   expect(changes().map(({ ival }) => ival)).toEqual(expected.written)
 })
 
+test.for([
+  {
+    item: MODE,
+    open: () => page.getByTestId('configuration-select').click(),
+    keys: '{Home}{Enter}',
+  },
+  { item: NAME, open: () => button('Name').click(), keys: '!{Enter}' },
+])('a screen reader is told that $item.name is saved', async ({ item, open, keys }) => {
+  const { onSave } = await showRows([item])
+  await open()
+  // Some tell only of what changes in an element that they know already.
+  const region = page.elementLocator(page.getByRole('status').element())
+  await userEvent.keyboard(keys)
+  await expect.element(region.getByRole('img', { name: en.t4222 })).toBeVisible()
+  expect(onSave).toHaveBeenCalledOnce()
+})
+
 test('a duration panel that is applied untouched does not undo what a poll has brought', async () => {
   const delay = { ...VALUE, name: 'Delay', token: '10|', type: '256', tf: '1', value: '+00:30' }
   const { poll, changes } = await showRows([delay])

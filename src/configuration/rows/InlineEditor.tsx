@@ -186,7 +186,8 @@ function OpenField(props: InlineEditorProps & { onClose: (hadFocus: boolean) => 
           (typed) => !isLocked && setEdit({ initial: edit.initial, typed }),
           edit.typed !== undefined,
         )}
-        {isChanged ? <UndoButton onUndo={close} /> : <StatusMark status={status} />}
+        {isChanged && <UndoButton onUndo={close} />}
+        <StatusMark status={status} />
       </ControlLine>
       {edit.isAsking && (
         <ConfirmDialog

@@ -11,11 +11,16 @@ const MARKS = {
   failed: { label: 't4223', testId: 'configuration-failure', icon: <AnimatedCrossIcon show /> },
 }
 
-/** The spinner, tick or cross at the end of a row. */
+/**
+ * The spinner, tick or cross at the end of a row, which a screen reader tells as well. Draw it while it is
+ * idle, too: some readers miss a mark that comes together with the element around it.
+ */
 export function StatusMark({ status }: { status: WriteStatus }) {
+  return <div role="status">{status !== 'idle' && <Mark key={status} {...MARKS[status]} />}</div>
+}
+
+function Mark({ label, testId, icon }: (typeof MARKS)[keyof typeof MARKS]) {
   const { t } = useTranslation()
-  if (status === 'idle') return null
-  const { label, testId, icon } = MARKS[status]
   return (
     <Div
       role="img"
@@ -23,7 +28,6 @@ export function StatusMark({ status }: { status: WriteStatus }) {
       testId={testId}
       position="relative"
       display="flex"
-      flex="none"
       alignItems="center"
       justifyContent="center"
       size={MARK_SIZE}

@@ -73,7 +73,6 @@ export function ConfigurationSubViewEditor(props: EditorProps) {
           </RowButton>
         )}
       </ValueAndButton>
-      <StatusMark status={deletion.status} />
       {isCalculation && deletion.status === 'idle' && (
         <Button
           variant="tertiary"
@@ -85,6 +84,7 @@ export function ConfigurationSubViewEditor(props: EditorProps) {
           onClick={askToDelete}
         />
       )}
+      <StatusMark status={deletion.status} />
       {dialog === 'view' && (
         <LazyDialog onFailure={close}>
           <SubViewDialog
