@@ -29,18 +29,18 @@ test('a login becomes a recent site, which fills the form in and can join the bo
   await page.reload()
 
   await recents.open()
-  await recents.addButton(host).click()
+  await recents.addButton('Store 7').click()
   await passwordPrompt(page).answer(BOOK_PASSWORD, 'Create an address book password')
   await passwordPrompt(page).answer(password, 'Enter the password of the site')
   await waitForNotice(page, 'success', 'has been added')
-  expect(await recents.addButton(host).isDisabled()).toBe(true)
+  expect(await recents.addButton('Store 7').isDisabled()).toBe(true)
 
-  await recents.logInButton(host).click()
+  await recents.logInButton('Store 7').click()
   await expect.poll(() => login.user.inputValue()).toBe(user)
   expect(await login.address.innerText()).toContain(host)
   expect(await login.password.inputValue()).toBe('')
 
-  await expectLoginFromBook(app, BOOK_PASSWORD, host)
+  await expectLoginFromBook(app, BOOK_PASSWORD, 'Store 7')
 })
 
 test('the book is given a password, filled, sorted, searched, edited and thinned out', async ({

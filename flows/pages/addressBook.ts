@@ -1,5 +1,6 @@
 import { readFile } from 'node:fs/promises'
 import type { Locator, Page } from 'playwright'
+import en from '@/runtime/messages/en.json'
 import { loginPage } from './loginPage'
 
 export interface SiteFields {
@@ -16,8 +17,8 @@ export function recentSites(page: Page) {
   return {
     ...table,
     search: page.getByTestId('recentSite-search-input'),
-    addButton: (text: string) => table.row(text).getByTestId('recentSite-addAddress-button'),
-    logInButton: (text: string) => table.row(text).getByTestId('recentSite-loginBack-button'),
+    addButton: (site: string) => table.button(en.t3470, site),
+    logInButton: (site: string) => table.button(en.t3471, site),
     open: () => loginPage(page).tab('Recent sites').click(),
   }
 }
@@ -41,9 +42,9 @@ export function addressBook(page: Page, password: string) {
     await prompt.answer(password)
   }
 
-  async function chooseFromMenu(text: string, item: 'edit' | 'remove') {
-    await table.row(text).getByTestId('address-book-options-btn').click()
-    await unlock(table.row(text).getByTestId(`address-book-btn-${item}`))
+  async function chooseFromMenu(site: string, item: 'edit' | 'remove') {
+    await table.button(en.t3478, site).click()
+    await unlock(table.row(site).getByTestId(`address-book-btn-${item}`))
   }
 
   return {
@@ -53,9 +54,9 @@ export function addressBook(page: Page, password: string) {
     clearDialog: page.getByTestId('login-confirmation-modal'),
     createPassword: () => unlock(buttons.createPassword),
     startAdding: () => unlock(buttons.add),
-    startEditing: (text: string) => chooseFromMenu(text, 'edit'),
-    remove: (text: string) => chooseFromMenu(text, 'remove'),
-    logIn: (text: string) => unlock(table.row(text).getByTestId('addressBook-loginSite-button')),
+    startEditing: (site: string) => chooseFromMenu(site, 'edit'),
+    remove: (site: string) => chooseFromMenu(site, 'remove'),
+    logIn: (site: string) => unlock(table.button(en.t3471, site)),
 
     async open() {
       await recentSites(page).open()
@@ -140,6 +141,9 @@ function siteTable(table: Locator) {
   const rows = table.locator('tbody tr').filter({ has: table.page().getByRole('button') })
   return {
     row: (text: string) => rows.filter({ hasText: text }),
+    /** `site` is its name, or its address if it has none. */
+    button: (label: string, site: string) =>
+      table.getByRole('button', { name: `${label}: ${site}`, exact: true }),
     names: () => rows.locator('td:first-child').allInnerTexts(),
     sortBy: (title: string) =>
       table.getByRole('columnheader', { name: title, exact: true }).click(),

@@ -41,7 +41,8 @@ export function graphicList(page: Page) {
   const rows = box.getByTestId('view-row')
   const row = (name: string) => rows.filter({ has: page.getByText(name, { exact: true }) })
   const entry = (label: string) => box.getByTestId('row-menu').getByRole('button', { name: label })
-  const openMenu = (name: string) => row(name).getByTestId('row-menu-button').click()
+  const openMenu = (name: string) =>
+    box.getByRole('button', { name: `${en.t2218}: ${name}`, exact: true }).click()
 
   async function choose(name: string, label: string) {
     await openMenu(name)

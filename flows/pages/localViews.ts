@@ -15,8 +15,7 @@ export function localViews(page: Page) {
   const importer = dialog('local-import-modal')
   const picker = zipPicker(importer.box)
   const menuEntry = (label: string) => panel.getByTestId('row-menu').getByText(label)
-  const openMenu = (file: string) =>
-    rows.filter({ hasText: file }).getByTestId('row-menu-button').click()
+  const openMenu = (file: string) => button(`${en.t2218}: ${file}`).click()
 
   async function choose(file: string, label: string) {
     await openMenu(file)

@@ -45,6 +45,7 @@ export function AddressBookTable({ sites, onEdit, onRemove, onLogIn }: AddressBo
         closeOnSelect
         button={
           <RowButton
+            site={site}
             label={t('t3478')}
             iconProps={{ glyph: ICON.DOTS_HORIZONTAL }}
             testId="address-book-options-btn"
@@ -59,6 +60,7 @@ export function AddressBookTable({ sites, onEdit, onRemove, onLogIn }: AddressBo
         </MenuItem>
       </DropdownMenu>
       <LogInButton
+        site={site}
         testId="addressBook-loginSite-button"
         tooltipTestId="addressBook-loginSite-tooltip"
         onClick={() => onLogIn(site)}

@@ -28,6 +28,7 @@ export function RecentSitesTab({ switchToLoginForm }: { switchToLoginForm: Switc
   const renderActions = (site: AddressBookEntry) => (
     <>
       <RowButton
+        site={site}
         label={t('t3470')}
         iconProps={{ glyph: ICON.LIST }}
         testId="recentSite-addAddress-button"
@@ -36,6 +37,7 @@ export function RecentSitesTab({ switchToLoginForm }: { switchToLoginForm: Switc
         onClick={() => addToBook(site)}
       />
       <LogInButton
+        site={site}
         testId="recentSite-loginBack-button"
         tooltipTestId="recentSite-loginBack-tooltip"
         onClick={() => {

@@ -64,19 +64,21 @@ export function textColumn(
 }
 
 interface RowButtonProps extends ButtonProps {
+  site: AddressBookEntry
   label: string
   /** Without it the button has no tooltip. */
   tooltipTestId?: string
 }
 
-export function RowButton({ label, tooltipTestId, ...props }: RowButtonProps) {
+export function RowButton({ site, label, tooltipTestId, ...props }: RowButtonProps) {
   const isPhone = useWindowBreakpoint() === 'xs'
   const hasTooltip = tooltipTestId && !isPhone && !props.disabled
   return (
     <Button
       small
       variant="tertiary"
-      aria-label={label}
+      // The button of each row has a name of its own.
+      aria-label={`${label}: ${site.name || site.ipAddress}`}
       display="flex"
       flex="none"
       padding="4px"

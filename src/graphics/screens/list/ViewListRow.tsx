@@ -84,7 +84,7 @@ export function ViewListRow(props: ViewListRowProps) {
       </Cell>
       {!isExtraSmall && <Facts view={view} />}
       <Cell elRef={actionsCell} flex="none" ml="auto" px={0}>
-        <RowMenu entries={menu.entries} isBusy={menu.isBusy || drag.isWriting} />
+        <RowMenu name={name} entries={menu.entries} isBusy={menu.isBusy || drag.isWriting} />
         <Div
           testId="drag-handle"
           title={drag.canDrag ? t('t4933') : undefined}

@@ -74,6 +74,13 @@ export function ListState({ height = 200, children }: { height?: number; childre
   )
 }
 
+interface RowMenuProps {
+  /** What the row stands for. */
+  name: string
+  entries: RowMenuEntry[]
+  isBusy?: boolean
+}
+
 interface RowMenuEntry {
   label: string
   glyph: string
@@ -81,14 +88,14 @@ interface RowMenuEntry {
   disabled?: boolean
 }
 
-export function RowMenu({ entries, isBusy }: { entries: RowMenuEntry[]; isBusy?: boolean }) {
+export function RowMenu({ name, entries, isBusy }: RowMenuProps) {
   const { t } = useTranslation()
   const { palette } = useTheme()
   const barred = { color: palette.text.disabled, cursor: 'not-allowed', hoverBg: 'transparent' }
   return (
     <Dropdown
       iconOnly
-      label={t('t2218')}
+      label={`${t('t2218')}: ${name}`}
       icon={isBusy ? undefined : { glyph: ICON.DOTS_HORIZONTAL }}
       placement="bottom-end"
       isDisabled={isBusy}

@@ -41,6 +41,7 @@ export function LocalViewRow({ vizindex, isMaxFiles, ...change }: LocalViewRowPr
       </Cell>
       <Cell>
         <RowMenu
+          name={file}
           entries={[
             { label: t('t2213'), glyph: ICON.COPY, onSelect: askToDuplicate, disabled: isMaxFiles },
             { label: t('t2214'), glyph: ICON.SHARE, onSelect: () => save({ file, access }) },
