@@ -36,17 +36,20 @@ export function haccpPage(page: Page) {
     exportDialog: page.getByTestId('haccp-export-modal'),
     pdfButton,
 
-    /** A point's 24 cells; one that is marked as defrost ends in "*". */
+    /** A point's 24 cells. A defrost ends in "*", or in "?" if only the eye or only the ear is told. */
     hours: (point: string) =>
       table
         .getByRole('row')
         .filter({ has: page.getByText(point, { exact: true }) })
         .locator('td')
-        .evaluateAll((cells) =>
-          cells.map((cell) => {
-            const isMarked = getComputedStyle(cell).backgroundColor === 'rgb(255, 255, 0)'
-            return `${cell.textContent}${isMarked ? '*' : ''}`
-          }),
+        .evaluateAll(
+          (cells, defrost) =>
+            cells.map((cell) => {
+              const isYellow = getComputedStyle(cell).backgroundColor === 'rgb(255, 255, 0)'
+              const isTold = cell.getAttribute('aria-description') === defrost
+              return `${cell.textContent}${['', '?', '*'][Number(isYellow) + Number(isTold)]}`
+            }),
+          en.t403,
         ),
 
     async savePdf() {

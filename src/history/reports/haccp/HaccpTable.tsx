@@ -42,7 +42,7 @@ export function HaccpTable({ rows }: { rows: readonly HaccpRow[] }) {
           <tbody>
             <tr aria-hidden style={{ height: first * ROW_HEIGHT }} />
             {shown.map((row, place) => (
-              <Line key={first + place} row={row} index={first + place} />
+              <Line key={first + place} row={row} index={first + place} defrostText={t('t403')} />
             ))}
           </tbody>
         </Grid>
@@ -51,14 +51,25 @@ export function HaccpTable({ rows }: { rows: readonly HaccpRow[] }) {
   )
 }
 
-const Line = memo(function Line({ row, index }: { row: HaccpRow; index: number }) {
+interface LineProps {
+  row: HaccpRow
+  index: number
+  defrostText: string
+}
+
+const Line = memo(function Line({ row, index, defrostText }: LineProps) {
   return (
     <tr aria-rowindex={index + 2}>
       <th scope="row" title={row.name}>
         {row.name || '-'}
       </th>
       {row.hours.map(({ value, defrost }, hour) => (
-        <td key={hour} title={value} className={defrost ? 'defrost' : undefined}>
+        <td
+          key={hour}
+          title={value}
+          className={defrost ? 'defrost' : undefined}
+          aria-description={defrost ? defrostText : undefined}
+        >
           {value}
         </td>
       ))}
