@@ -26,9 +26,9 @@ export function ChartCanvas({ configuration }: { configuration: ChartConfigurati
     [configuration, theme],
   )
   const { renderer, autoFit } = configuration
-  const { box } = useRenderer(draw, { renderer, autoFit })
+  const { boxProps } = useRenderer(draw, { renderer, autoFit })
 
-  return <div ref={box} style={{ position: 'absolute', inset: 0 }} />
+  return <div {...boxProps} />
 }
 
 type PointFinder = (addresses: PointAddress[]) => ChartPoint[]

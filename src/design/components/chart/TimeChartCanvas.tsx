@@ -27,7 +27,7 @@ export function TimeChartCanvas({ plot, onBrush }: TimeChartCanvasProps) {
     [plot, theme],
   )
   // Twice the pixels at least, so that a snapshot is sharp on paper.
-  const { box, chart } = useRenderer(draw, { devicePixelRatio: Math.max(devicePixelRatio, 2) })
+  const { boxProps, chart } = useRenderer(draw, { devicePixelRatio: Math.max(devicePixelRatio, 2) })
 
   // The renderer's own brush would take every touch, and a phone could not scroll past the chart.
   const [drag, setDrag] = useState<{ from: number; to: number }>()
@@ -77,7 +77,7 @@ export function TimeChartCanvas({ plot, onBrush }: TimeChartCanvasProps) {
       onPointerUp={endDrag}
       onPointerCancel={() => setDrag(undefined)}
     >
-      <div ref={box} style={{ position: 'absolute', inset: 0 }} />
+      <div {...boxProps} />
       {drag && drag.from !== drag.to && (
         <Band
           style={{ left: Math.min(drag.from, drag.to), width: Math.abs(drag.to - drag.from) }}
@@ -90,7 +90,6 @@ export function TimeChartCanvas({ plot, onBrush }: TimeChartCanvasProps) {
 const Frame = styled('div')`
   position: absolute;
   inset: 0;
-  touch-action: pan-y;
   user-select: none;
 
   /* The renderer sets one of its own on its box. */

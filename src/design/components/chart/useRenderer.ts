@@ -2,13 +2,15 @@ import { LineChart } from 'echarts/charts'
 import { GridComponent, TooltipComponent } from 'echarts/components'
 import { type ECharts, type EChartsInitOpts, init, use as register } from 'echarts/core'
 import { CanvasRenderer } from 'echarts/renderers'
-import { useEffect, useEffectEvent, useRef } from 'react'
+import { type PointerEvent, useEffect, useEffectEvent, useRef } from 'react'
+import { SIDEWAYS_PULL } from '../../foundation/styling/touch'
 
 register([LineChart, GridComponent, TooltipComponent, CanvasRenderer])
 
 /**
- * Keeps one chart of the renderer in `box`, as large as that, and calls `draw` whenever it is another
- * function. `settings` are read once, when the chart is made.
+ * Keeps one chart of the renderer in the element that takes `boxProps`, which fills its positioned
+ * parent, and calls `draw` whenever it is another function. `settings` are read once, when the chart
+ * is made.
  */
 export function useRenderer(
   draw: (chart: ECharts, isFirst: boolean) => void,
@@ -46,5 +48,28 @@ export function useRenderer(
     }
   }, [])
 
-  return { box, chart }
+  // The renderer follows a finger also while that scrolls the page, and is not told when it has left.
+  // Only the values that were tapped on are to stay.
+  const isScroll = useRef(false)
+  function noteScroll({ type }: PointerEvent) {
+    isScroll.current = type === 'pointercancel'
+  }
+  function endTouch() {
+    if (isScroll.current) chart.current?.dispatchAction(LEAVE)
+  }
+
+  const boxProps = {
+    ref: box,
+    style: FILLING,
+    onPointerDown: noteScroll,
+    onPointerCancel: noteScroll,
+    onTouchEnd: endTouch,
+    onTouchCancel: endTouch,
+  }
+  return { boxProps, chart }
 }
+
+const FILLING = { position: 'absolute', inset: 0, touchAction: SIDEWAYS_PULL } as const
+
+/** Hides the line through the values too, which `hideTip` leaves. */
+const LEAVE = { type: 'updateAxisPointer', currTrigger: 'leave' }

@@ -12,6 +12,7 @@ import { focusRing } from '../keyboard/focusRing'
 import { isClickKey } from '../keyboard/keyboardClick'
 import { Div } from '../styling/primitives'
 import { styled } from '../styling/styled'
+import { SIDEWAYS_PULL } from '../styling/touch'
 import { ShadowAsArrow } from './ShadowAsArrow'
 import { type ScrollMenuSettings, type StripItem, useScrollMenu } from './useScrollMenu'
 
@@ -156,7 +157,7 @@ const DragArea = styled(Div)`
   min-width: 0;
   height: 100%;
   overflow: clip;
-  touch-action: pan-y;
+  touch-action: ${SIDEWAYS_PULL};
 
   & > div > div {
     vertical-align: top;
