@@ -1,8 +1,10 @@
 import type { Locator } from 'playwright'
 import { describe, expect } from 'vitest'
 import en from '@/runtime/messages/en.json'
+import { storedIdOf } from '../simulator/graphics/storedViews'
 import { stillSupermarket } from '../simulator/sites/supermarket'
 import { historySection, openDevice } from './pages/equipment'
+import { editRoute, graphicEditor } from './pages/graphicEditor'
 import { historyPage } from './pages/history'
 import { mainLayout } from './pages/mainLayout'
 import { test } from './support/fixtures'
@@ -69,5 +71,24 @@ describe('fingers', () => {
     await moveFingers(page, [at(0.2, 0.3), at(0.8, 0.3)])
     await values.waitFor()
     expect(mainLayout(page).route()).toMatch(/status$/)
+  })
+
+  test('a point pulled out of the list of the floor plan editor is not Back', async ({
+    enterApp,
+  }) => {
+    const { page, url } = await enterApp('/alarms', {
+      site: stillSupermarket(),
+      settings: { SCADA_STORAGE: 'xml' },
+      context: touch(TABLET),
+    })
+    await page.goto(`${url}#${editRoute(storedIdOf('Sales floor'))}`)
+    const { filter, points, background } = graphicEditor(page)
+    await background.waitFor()
+    await filter.fill('Dairy 1')
+    const at = await placesIn(points.first())
+    await moveFingers(page, [at(0.5, 0.5), at(2.5, 0.5)])
+    // A browser goes back a moment after the finger is lifted.
+    await page.waitForTimeout(500)
+    expect(await background.isVisible()).toBe(true)
   })
 })

@@ -1,6 +1,7 @@
 import type { ReactNode } from 'react'
 import { useTranslation } from 'react-i18next'
 import { Div } from '@/design/foundation/styling/primitives'
+import { SIDEWAYS_PULL } from '@/design/foundation/styling/touch'
 import { StaleWarning } from '@/runtime/page/PollDisplay'
 import type { Rule, Rules } from '@/unit/graphics/model/Rules'
 import { useFlowNodesFromView } from '../../core/nodes/useFlowNodesFromView'
@@ -73,6 +74,7 @@ const attachDrag: AttachDrag = (row, point) => {
     dataTransfer.effectAllowed = 'move'
   }
   row.draggable = true
+  row.style.touchAction = SIDEWAYS_PULL
   row.addEventListener('dragstart', start)
   return () => {
     row.draggable = false
