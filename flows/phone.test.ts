@@ -2,7 +2,11 @@ import type { Locator } from 'playwright'
 import { describe, expect } from 'vitest'
 import en from '@/runtime/messages/en.json'
 import { storedIdOf } from '../simulator/graphics/storedViews'
+import { menuSite } from '../simulator/sites/smallSites'
 import { stillSupermarket } from '../simulator/sites/supermarket'
+import { editorDialog } from './pages/configurationDialogs'
+import { configurationRows } from './pages/configurationRows'
+import { DEVICE_INTEGRATION, deviceEditor, WITH_EDITORS } from './pages/deviceEditors'
 import { historySection, openDevice } from './pages/equipment'
 import { editRoute, graphicEditor } from './pages/graphicEditor'
 import { historyPage } from './pages/history'
@@ -11,6 +15,7 @@ import { test } from './support/fixtures'
 import { moveFingers } from './support/moveFingers'
 
 const UPRIGHT = { width: 390, height: 800 }
+const SIDEWAYS = { width: 844, height: 390 }
 const TABLET = { width: 1024, height: 700 }
 const POINTS = ['Dairy 1: u17 Ther air', 'Dairy 1: --- Defrost State']
 
@@ -92,3 +97,48 @@ describe('fingers', () => {
     expect(await background.isVisible()).toBe(true)
   })
 })
+
+describe('a keyboard that shrinks the page', () => {
+  const LOW = { width: 844, height: 160 }
+
+  test('leaves the field or dialog of a setting with what was typed', async ({ enterApp }) => {
+    const options = { site: menuSite(), context: touch(SIDEWAYS) }
+    const { page, site } = await enterApp('/configuration/20091-5/20083-1/20059-0', options)
+    const rows = configurationRows(page)
+    const setpoint = rows.row('Setpoint')
+    await setpoint.fill('1.7')
+    await page.setViewportSize(LOW)
+    await page.keyboard.type('5')
+    await expect.poll(() => setpoint.input.evaluate(isSeen)).toBe(true)
+    await page.setViewportSize(SIDEWAYS)
+    await page.keyboard.press('Enter')
+    await expect
+      .poll(() => site.units[0].row('20059-0', 'Setpoint', { device: 'Suction MT' }).text)
+      .toBe('1.75 bar')
+
+    await rows.row('Days').button.click()
+    const dialog = editorDialog(page, `${en.t902}: Days`)
+    await dialog.check('Mon').check()
+    await page.setViewportSize(LOW)
+    await page.setViewportSize(SIDEWAYS)
+    expect(await dialog.check('Mon').isChecked()).toBe(true)
+  })
+
+  test('leaves the field of a long list in the device editor', async ({ enterApp }) => {
+    const options = { ...WITH_EDITORS, context: touch(SIDEWAYS) }
+    const { page } = await enterApp(DEVICE_INTEGRATION, options)
+    const editor = deviceEditor(page)
+    await editor.add('alarms.0', { name: 'Do' })
+    await page.setViewportSize(LOW)
+    await page.keyboard.type('or')
+    const name = editor.field('alarms.0.name')
+    await expect.poll(() => name.evaluate(isSeen)).toBe(true)
+    expect(await name.inputValue()).toBe('Door')
+  })
+})
+
+/** In the middle of its text, where nothing else may lie over it. */
+function isSeen(field: HTMLElement | SVGElement) {
+  const { left, top, height } = field.getBoundingClientRect()
+  return document.elementFromPoint(left + 20, top + height / 2) === field
+}

@@ -4,7 +4,7 @@ import type { ConfigurationItem } from '@/unit/menus/listItem'
 import { getListItemTestKey } from '@/unit/menus/listRules'
 import type { PlacedRow } from '@/unit/menus/listSearch'
 import type { ListItemProps } from '../rows/ConfigurationListItem'
-import { getRowHeight } from '../rows/rowLayout'
+import { getRowHeight, ROW_HEIGHT } from '../rows/rowLayout'
 
 interface ConfigurationItemListProps
   extends Pick<
@@ -81,4 +81,10 @@ export function ConfigurationItemList({
   )
 }
 
-const SCROLLER = { height: '100%', overflowY: 'auto', overflowAnchor: 'none' } as const
+const SCROLLER = {
+  height: '100%',
+  // A phone's keyboard may leave none, and then no row would be drawn, not even the one that is edited.
+  minHeight: ROW_HEIGHT,
+  overflowY: 'auto',
+  overflowAnchor: 'none',
+} as const

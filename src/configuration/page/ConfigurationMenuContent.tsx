@@ -8,6 +8,7 @@ import { UnitLine } from '@/runtime/page/UnitLine'
 import { PageNotFound } from '@/runtime/routing/PageNotFound'
 import type { UnitRecord } from '@/unit/site/unitRecord'
 import type { MenuLocationState } from '../menu/useMenuLocation'
+import { ROW_HEIGHT } from '../rows/rowLayout'
 import { ConfigurationMenuProvider } from '../state/ConfigurationMenuProvider'
 import { useMenuTree } from '../state/MenuTreeProvider'
 import { ConfigurationItemHeader } from './ConfigurationItemHeader'
@@ -51,7 +52,8 @@ export function ConfigurationMenuContent({
         <Div
           position="relative"
           flex="1 1 0"
-          minHeight={0}
+          // So that the row that is typed in can be scrolled to above a phone's keyboard.
+          minHeight={ROW_HEIGHT}
           overflow="auto"
           bg={darken(palette.common.bg, 0.04)}
         >

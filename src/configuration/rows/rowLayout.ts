@@ -11,9 +11,12 @@ export const CONTROL_HEIGHT = 34
 /** The room at the end of every row for its status mark. */
 export const MARK_SIZE = 32
 
+/** Of most rows, at least. */
+export const ROW_HEIGHT = 42
+
 /** The least height: a label that wraps makes its row higher. */
 export function getRowHeight(item: ConfigurationItem): number {
-  return getConfigurationEditType(item) === ConfigurationEditType.Action ? 50 : 42
+  return getConfigurationEditType(item) === ConfigurationEditType.Action ? 50 : ROW_HEIGHT
 }
 
 export function indentOf(item: ConfigurationItem): string {

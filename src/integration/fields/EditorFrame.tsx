@@ -65,7 +65,9 @@ export function ErrorAlert(props: { message?: string; onClose: () => void; testI
 export const ALERT_STYLES = { root: { mb: '8px' } }
 
 const CARD_STYLES = {
-  root: { display: 'flex', flexDirection: 'column', flex: '1 1 0', minHeight: 0 },
+  // A phone's keyboard may leave less. Without height for the fields, the long lists would draw none
+  // of their rows, not even the one that is typed in.
+  root: { display: 'flex', flexDirection: 'column', flex: '1 1 0', minHeight: 120 },
   content: { flex: '1 1 0', minHeight: 0, p: 0 },
   footer: { justifyContent: 'flex-end', p: '8px 16px' },
 } as const
