@@ -97,6 +97,8 @@ const Column = styled('div')`
   flex-direction: column;
   height: 100%;
   overflow: hidden auto;
+  /* A field that is typed in is brought into view above the strip with the button. */
+  scroll-padding-bottom: 80px;
 `
 
 const DrawStrip = styled('div')`
