@@ -115,6 +115,11 @@ test('what a zip offers', async () => {
     projects: [{ name: 'p.dpj', flpFiles: [] }],
     records: null,
   })
+  // The name of a file in an archive has one character for the "ä", a project of a Mac two.
+  const name = 'Fl\u00e4che.flp'
+  const ofMac = await read({ 'p.dpj': projectFile([name.normalize('NFD')]), [name]: plan })
+  expect(ofMac.projects).toMatchObject([{ flpFiles: [{ filename: name }] }])
+
   const views = ['', '[]', '<mxGraphModel/>'].map((_xml) => ({ name: 'Roof', _xml }))
   const entries = views.map((view, index) => [`v${index}.json`, JSON.stringify(view)])
   expect(await read({ ...foreign, ...Object.fromEntries(entries) })).toEqual({

@@ -48,7 +48,8 @@ async function readProjects(zip: OpenedZip, site: MigrationSite) {
       const listed = await parseNamedFile(entry.name, async () =>
         parseProjectFile(await readText(entry)),
       )
-      return { name: entry.name, listed }
+      // As the names of an archive's files are read.
+      return { name: entry.name, listed: listed.map((name) => name.normalize()) }
     }),
   )
 
