@@ -4,6 +4,7 @@ import { join } from 'node:path'
 import { chromium } from 'playwright'
 import { expect, inject, onTestFinished } from 'vitest'
 import { findChromium, TEST_CHROMIUM_ARGUMENTS } from '../scripts/programs.mjs'
+import { listen } from '../simulator/http/listen'
 import { startPageServer } from '../simulator/http/pages'
 import { test } from './support/fixtures'
 
@@ -41,6 +42,11 @@ test('after one visit to a sub-folder, the page reloads without its host', async
     scripts: [new URL('env.js', pageUrl).href],
     flagsFile: false,
   })
+
+  // As behind an access point that is itself cut off: nothing is refused, and nothing answers.
+  const silence = await listen(() => {}, host.port)
+  await page.goto(pageUrl, { waitUntil: 'commit' })
+  await silence.stop()
 
   allowErrors(/ERR_FAILED|no-response/)
   await expect(page.goto(`${pageUrl}?never=visited`)).rejects.toThrow()

@@ -24,6 +24,7 @@ const ENDS_IN_FILE_NAME = /\/[^/]+\.[^/]+$/
 // Unless told otherwise, network-first stores the statuses 0 and 200, cache-first only 200.
 const documents = new NetworkFirst({
   cacheName: 'documents',
+  networkTimeoutSeconds: 5,
   plugins: [askTheHost(), storeNoFragment(), atMost(5)],
 })
 const images = new CacheFirst({ cacheName: 'images', plugins: [atMost(80)] })
