@@ -128,6 +128,14 @@ describe('a login', () => {
     expect([sessionStore.get(SessionKey.USER), getSessionTokens()]).toEqual([undefined, {}])
   })
 
+  it('works at once on a unit whose metadata could not be read before', async () => {
+    const [main] = (await siteForTest(oneUnitSite({ security: 'enforcing' }))).units
+    main.trouble('closed-connection', { action: 'metadata.json', times: 1 })
+    const page = openPage()
+    await page.enter(main)
+    expect(page.unitNames()).toEqual(['Main'])
+  })
+
   it('gives up on a silent unit after a minute', async () => {
     const [main] = (await siteForTest(oneUnitSite())).units
     const page = openPage()

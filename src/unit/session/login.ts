@@ -4,11 +4,11 @@ import { buildCmdXml } from '../wire/buildXml'
 import { postXmlBody, sendXmlCommand, type XmlCommandOptions } from '../wire/command'
 import { UnsendableError } from '../wire/credentials'
 import { bindToLogin, raiseLoginNumber } from '../wire/loginNumber'
-import { probeUnitMetadata } from '../wire/metadata'
+import { getUnitMetadata, probeUnitMetadata } from '../wire/metadata'
 import { textOf, toRecord } from '../wire/reply'
 import { removeEntries, SessionKey } from '../wire/sessionEntries'
 import { getChangeToken, removeChangeToken, setChangeToken } from '../wire/tokens'
-import { buildCommandUrl } from '../wire/urls'
+import { buildCommandUrl, stripXmlCgi } from '../wire/urls'
 import { XmlAction } from '../wire/vocabulary'
 import { isXmlError } from '../wire/xmlError'
 import { hasAccessLevel } from './accessLevel'
@@ -79,11 +79,26 @@ export async function loginUser(
 ): Promise<void> {
   const isSameLogin = bindToLogin()
   dispatch({ type: 'LOGIN_USER_REQUEST' })
-  const outcome = await requestAuth(url, { user, password }).then(
+  const outcome = await requestLogin(url, { user, password }).then(
     (reply) => judgeLogin(reply, { user, password }, requiredLevel),
     (error) => loginError(describeFailure(error)),
   )
   if (isSameLogin()) dispatch(outcome)
+}
+
+/**
+ * A browser may first ask its user whether the page may reach the unit. The probe does not wait for
+ * that, so the login goes out without the header by which alone a newer unit lets anybody in.
+ */
+async function requestLogin(url: string, credentials: Credentials): Promise<AuthReply> {
+  const knowsUnit = () => Boolean(getUnitMetadata(stripXmlCgi(url)))
+  const wasKnown = knowsUnit()
+  const answer = requestAuth(url, credentials)
+  const wasRefused = await answer.then(isRefused, isXmlError)
+  if (wasKnown || !wasRefused) return answer
+
+  await probeUnitMetadata(url)
+  return knowsUnit() ? requestAuth(url, credentials) : answer
 }
 
 /** Never fails: the outcome goes to the store, and to the caller. */
