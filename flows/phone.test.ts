@@ -42,7 +42,8 @@ describe('fingers', () => {
     let at = await placesIn(canvas)
     await page.touchscreen.tap(...at(0.4, 0.2))
     await tooltip.waitFor()
-    await moveFingers(page, [at(0.4, 0.7), at(0.4, 0.3)])
+    // Fingers seldom move straight up.
+    await moveFingers(page, [at(0.4, 0.7), at(0.7, 0.3)])
     await tooltip.waitFor({ state: 'detached' })
     await expect.poll(async () => (await placesIn(canvas))(0, 0)).not.toEqual(at(0, 0))
 

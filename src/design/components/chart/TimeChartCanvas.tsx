@@ -53,7 +53,8 @@ export function TimeChartCanvas({ plot, onBrush }: TimeChartCanvasProps) {
     event.currentTarget.style.cursor = isInPlot || drag ? 'crosshair' : ''
     if (!drag) return
     if (event.buttons === 0) return setDrag(undefined)
-    if (Math.abs(x - drag.from) >= LEAST_DRAG)
+    // A finger stays with the renderer's box, which has to hear when it starts to scroll the page.
+    if (event.pointerType !== 'touch' && Math.abs(x - drag.from) >= LEAST_DRAG)
       event.currentTarget.setPointerCapture(event.pointerId)
     setDrag({ ...drag, to: x })
   }
