@@ -63,8 +63,9 @@ describe('fingers', () => {
     const options = { site: stillSupermarket(), context: touch(TABLET) }
     const { page } = await enterApp('/equipment', options)
     await openDevice(page, 'Dairy 1')
-    const { chart } = historySection(page)
+    const { chart, lines } = historySection(page)
     const values = chart.getByText(/^[\d.]+ °C$/).filter({ visible: true })
+    await lines.waitFor()
     await chart.scrollIntoViewIfNeeded()
 
     let at = await placesIn(chart)
