@@ -7,6 +7,7 @@ import { stillSupermarket } from '../simulator/sites/supermarket'
 import { editorDialog } from './pages/configurationDialogs'
 import { configurationRows } from './pages/configurationRows'
 import { DEVICE_INTEGRATION, deviceEditor, WITH_EDITORS } from './pages/deviceEditors'
+import { DIAGRAM_SITE, diagramScreen } from './pages/diagram'
 import { historySection, openDevice } from './pages/equipment'
 import { editRoute, graphicEditor } from './pages/graphicEditor'
 import { historyPage } from './pages/history'
@@ -97,6 +98,22 @@ describe('fingers', () => {
     // A browser goes back a moment after the finger is lifted.
     await page.waitForTimeout(500)
     expect(await background.isVisible()).toBe(true)
+  })
+
+  test('a point of the diagram editor that only scrolls with its list is not dropped later', async ({
+    enterApp,
+  }) => {
+    const options = { ...DIAGRAM_SITE, context: touch(TABLET) }
+    const { page } = await enterApp(editRoute(storedIdOf('Sales floor')), options)
+    const { canvas, texts } = diagramScreen(page)
+    const { filter, points, unsavedMark } = graphicEditor(page)
+    await texts.first().waitFor()
+    await filter.fill('Dairy')
+    const ofList = await placesIn(points.first())
+    await moveFingers(page, [ofList(0.5, 5), ofList(0.5, 0)])
+    const at = await placesIn(canvas)
+    await moveFingers(page, [at(0.5, 0.85), at(0.6, 0.9)])
+    expect(await unsavedMark.count()).toBe(0)
   })
 })
 

@@ -105,6 +105,8 @@ function makeDropSource(
       drop(Math.round(x), Math.round(y))
     },
   )
+  // The finger scrolls the list instead. Without this, the next one on the canvas would drop the row.
+  InternalEvent.addListener(element, 'pointercancel', () => source.reset())
   return () => {
     source.reset()
     InternalEvent.removeAllListeners(element)
