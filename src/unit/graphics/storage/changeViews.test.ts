@@ -120,11 +120,12 @@ test('each form of drawing takes an SVG background, and one that cannot stops no
 test.each([
   ['Hall.svg', 'Hall.old'],
   ['1. OG.svg', '1. OG'],
+  ['Markt 7.svg', 'Markt 7'],
   // Two characters stand for the "ä" in a file name of a Mac.
   ['Verkaufsfla\u0308che.svg', 'Verkaufsfl\u00e4che'],
   ['OG.svg', undefined],
 ])('the file %s is for the view %s', (fileName, name) => {
-  const names = ['Hall.old', 'Hall', '1. EG', '1. OG', 'Verkaufsfl\u00e4che']
+  const names = ['Hall.old', '1. EG', '1. OG', 'Markt 7.2', 'Markt 7', 'Verkaufsfl\u00e4che']
   const views = names.map((name) => new View(name))
   expect(findViewOfFile(views, fileName)?.name).toBe(name)
 })

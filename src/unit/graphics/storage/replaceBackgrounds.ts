@@ -20,13 +20,13 @@ export interface ReplaceOutcome {
   writeError?: unknown
 }
 
-/** The first view of the file's name, both without endings; else the one whose whole name it is. */
+/** The view that is called like the file without its ending; else the first that has an ending, too. */
 export function findViewOfFile(views: readonly View[], fileName: string): View | undefined {
   const wanted = withoutEnding(fileName.normalize())
   return (
-    views.find(({ name }) => withoutEnding(name.normalize()) === wanted) ??
-    // What follows a point need not be an ending, as in "1. OG".
-    views.find(({ name }) => name.normalize() === wanted)
+    // What follows a point need not be an ending, as in "1. OG": such a view never takes another's plan.
+    views.find(({ name }) => name.normalize() === wanted) ??
+    views.find(({ name }) => withoutEnding(name.normalize()) === wanted)
   )
 }
 
