@@ -30,7 +30,8 @@ const time = vi.hoisted(() => ({
 const passed = () => time.pauses.reduce((sum, pause) => sum + pause, 0) / 1000
 
 // A pause takes no time, but moves the clock of the program and the units on.
-vi.mock('@/lib/pause', () => ({
+vi.mock('@/lib/pause', async (original) => ({
+  ...(await original<object>()),
   async pause(milliseconds: number) {
     if (time.isStopped) await new Promise(() => {})
     // A restart that nobody waits for has arrived by then, and so has its answer.
