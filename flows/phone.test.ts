@@ -49,8 +49,10 @@ describe('fingers', () => {
     await expect.poll(async () => (await placesIn(canvas))(0, 0)).not.toEqual(at(0, 0))
 
     at = await placesIn(canvas)
-    await moveFingers(page, [at(0.2, 0.6), at(0.4, 0.6)], [at(0.8, 0.6), at(0.6, 0.6)])
-    expect(await resetButton.isDisabled()).toBe(true)
+    for (const landsAt of [0, 0.5]) {
+      await moveFingers(page, [at(0.1, 0.6), at(0.4, 0.6)], [at(0.9, 0.6), at(0.6, 0.6), landsAt])
+      expect(await resetButton.isDisabled(), `the second at ${landsAt}`).toBe(true)
+    }
     await moveFingers(page, [at(0.3, 0.6), at(0.7, 0.6)])
     await expect.poll(() => resetButton.isDisabled()).toBe(false)
 

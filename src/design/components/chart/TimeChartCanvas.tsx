@@ -43,6 +43,8 @@ export function TimeChartCanvas({ plot, onBrush }: TimeChartCanvasProps) {
   }
 
   function startDrag(event: PointerEvent) {
+    // A second finger is there to enlarge the page, also when the first has pulled already.
+    if (!event.isPrimary) return setDrag(undefined)
     if (!onBrush || event.button !== 0) return
     const { x } = locate(event)
     setDrag({ from: x, to: x })
