@@ -157,16 +157,22 @@ describe('a keyboard that shrinks the page', () => {
     expect(await name.inputValue()).toBe('Door')
   })
 
-  test('leaves the filter of the history points in sight', async ({ enterApp }) => {
-    const options = { site: stillSupermarket(), context: touch(UPRIGHT) }
-    const { page } = await enterApp('/history', options)
-    const { filter } = historyPage(page)
-    await page.getByRole('button', { name: en.t4405 }).tap()
-    await filter.tap()
-    await page.setViewportSize({ width: 390, height: 400 })
-    await page.keyboard.type('Dairy')
-    await expect.poll(() => filter.evaluate(isSeen)).toBe(true)
-  })
+  test.for([
+    ['upright', UPRIGHT, { width: 390, height: 400 }],
+    ['sideways', SIDEWAYS, LOW],
+  ] as const)(
+    'leaves the filter of the history points in sight, %s',
+    async ([, whole, low], { enterApp }) => {
+      const options = { site: stillSupermarket(), context: touch(whole) }
+      const { page } = await enterApp('/history', options)
+      const { filter } = historyPage(page)
+      await page.getByRole('button', { name: en.t4405 }).tap()
+      await filter.tap()
+      await page.setViewportSize(low)
+      await page.keyboard.type('Dairy')
+      await expect.poll(() => filter.evaluate(isSeen)).toBe(true)
+    },
+  )
 })
 
 /** In the middle of its text, where nothing else may lie over it. */

@@ -64,6 +64,8 @@ const Page = styled('div')`
   display: flex;
   flex-direction: column;
   height: 100%;
+  /* So that a field of the panel can be scrolled to above the keyboard of a phone held sideways. */
+  min-height: 180px;
 `
 
 const Row = styled('div')`
