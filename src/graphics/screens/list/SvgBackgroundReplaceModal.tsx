@@ -107,12 +107,12 @@ function useSvgFiles(views: readonly View[]) {
   const [selected, setSelected] = useState<SvgFile[]>([])
   const refuse = (text: string) => showError(text, { title: 't17' })
 
-  async function read(svg: File): Promise<ChoiceRow<SvgFile>[]> {
+  async function read(svg: File, chosenNames: string[]): Promise<ChoiceRow<SvgFile>[]> {
     const { name } = svg
     const picture = await readImageWithSize(svg).catch(() => refuse(`${name}: ${t('t4721')}`))
     if (!picture) return []
     const { base64, width, height } = picture
-    const view = findViewOfFile(views, name)
+    const view = findViewOfFile(views, name, chosenNames)
     const file = { image: toShortDataUrl(base64), width, height, view }
     return [{ name, file, thumbnail: base64, refusal: view ? undefined : t('t4930') }]
   }
@@ -120,9 +120,10 @@ function useSvgFiles(views: readonly View[]) {
   async function loadSvgFiles(files: File[]) {
     const svgs = files.filter(({ type }) => type === SVG_IMAGE_TYPE)
     for (const file of files) if (!svgs.includes(file)) refuse(`${file.name} ${t('t3205')}`)
-    setRows(svgs.map(({ name }) => ({ name })))
+    const names = svgs.map(({ name }) => name)
+    setRows(names.map((name) => ({ name })))
 
-    const readRows = (await Promise.all(svgs.map(read))).flat()
+    const readRows = (await Promise.all(svgs.map((svg) => read(svg, names)))).flat()
     setRows(readRows)
     setSelected(readRows.flatMap(({ file }) => (file?.view ? [file] : [])))
   }

@@ -127,7 +127,13 @@ test.each([
 ])('the file %s is for the view %s', (fileName, name) => {
   const names = ['Hall.old', '1. EG', '1. OG', 'Markt 7.2', 'Markt 7', 'Verkaufsfl\u00e4che']
   const views = names.map((name) => new View(name))
-  expect(findViewOfFile(views, fileName)?.name).toBe(name)
+  expect(findViewOfFile(views, fileName, [fileName])?.name).toBe(name)
+})
+
+test('a view takes the file of its very name, and no other that is chosen with it', () => {
+  const views = [new View('Markt 7.2')]
+  const chosen = ['Markt 7.2.svg', 'Markt 7.svg']
+  expect(chosen.map((name) => findViewOfFile(views, name, chosen))).toEqual([views[0], undefined])
 })
 
 test('the tenth view does not lie within the first', () => {

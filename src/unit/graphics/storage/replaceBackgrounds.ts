@@ -20,18 +20,27 @@ export interface ReplaceOutcome {
   writeError?: unknown
 }
 
-/** The view that is called like the file without its ending; else the first that has an ending, too. */
-export function findViewOfFile(views: readonly View[], fileName: string): View | undefined {
-  const wanted = withoutEnding(fileName.normalize())
+/**
+ * The view that is called like the file without its ending; else the first that has an ending, too,
+ * and that no other of the chosen files is called like.
+ */
+export function findViewOfFile(
+  views: readonly View[],
+  fileName: string,
+  chosenNames: readonly string[],
+): View | undefined {
+  const wanted = withoutEnding(fileName)
+  const taken = chosenNames.map(withoutEnding)
   return (
     // What follows a point need not be an ending, as in "1. OG": such a view never takes another's plan.
     views.find(({ name }) => name.normalize() === wanted) ??
-    views.find(({ name }) => withoutEnding(name.normalize()) === wanted)
+    views.find(({ name }) => withoutEnding(name) === wanted && !taken.includes(name.normalize()))
   )
 }
 
+/** A Mac writes an "ä" as two characters. */
 function withoutEnding(name: string) {
-  return name.replace(/\.[^.]*$/, '')
+  return name.normalize().replace(/\.[^.]*$/, '')
 }
 
 /** Never fails. A view that cannot take its picture does not stop the others. */
