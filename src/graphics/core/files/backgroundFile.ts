@@ -96,5 +96,5 @@ async function readViewBoxSize(file: Blob) {
   )
   const { baseVal: box } = root.viewBox
   const [width, height] = [Math.round(box.width), Math.round(box.height)]
-  return isStated || !width || !height ? undefined : { width, height }
+  return isStated || width < 1 || height < 1 ? undefined : { width, height }
 }

@@ -208,6 +208,7 @@ test.each([
   ['viewBox="-5,-5,841.89,595.28" width="100%" height="100%"', [842, 595]],
   ['viewBox="0 0 1200 675" width="600"', [600, 338]],
   ['viewBox="0 0 210 297" width="210mm" height="297mm"', [794, 1123]],
+  ['viewBox="0 0 -5 -5"', [300, 150]],
   ['', [300, 150]],
 ])('an SVG with %s has the size %j', async (attributes, size) => {
   const svg = `<svg xmlns="http://www.w3.org/2000/svg" ${attributes}/>`
