@@ -35,7 +35,7 @@ export interface LoginRequest {
   requiredLevel?: string
 }
 
-/** The message keys that `loginError` and `changePasswordResponse` can hold. */
+/** What `loginError` and `changePasswordResponse` can hold, beside the reason that a failure names. */
 export enum AuthOutcome {
   PASSWORD_EXPIRED = 't3171',
   REFUSED = 't2258',
