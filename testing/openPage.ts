@@ -101,6 +101,16 @@ export async function withSilence(
   await running
 }
 
+/** For the rest of the test, 100 ms of the simulated site are a second for the program. */
+export function slowLine() {
+  vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] })
+  const clock = setInterval(() => vi.advanceTimersByTime(100), 10)
+  onTestFinished(() => {
+    clearInterval(clock)
+    vi.useRealTimers()
+  })
+}
+
 export function untilReceived(unit: RunningUnit, action: string) {
   return until(() => unit.commands(action).length > 0)
 }

@@ -5,7 +5,7 @@ import { siteForTest } from '../../../simulator/siteForTest'
 import { olderSite, oneUnitSite, twoUnitSite } from '../../../simulator/sites/smallSites'
 import { USERS } from '../../../simulator/sites/users'
 import type { Trouble } from '../../../simulator/trouble'
-import { holdBack, openPage, summarise, withSilence } from '../../../testing/openPage'
+import { holdBack, openPage, slowLine, summarise, withSilence } from '../../../testing/openPage'
 import { endsIdleLogin, setSelectedUnit } from '../site/storedUnits'
 import { readUnits } from '../site/unitRecord'
 import { XmlErrorCode } from '../wire/errorCodes'
@@ -131,6 +131,15 @@ describe('a login', () => {
   it('works at once on a unit whose metadata could not be read before', async () => {
     const [main] = (await siteForTest(oneUnitSite({ security: 'enforcing' }))).units
     main.trouble('closed-connection', { action: 'metadata.json', times: 1 })
+    const page = openPage()
+    await page.enter(main)
+    expect(page.unitNames()).toEqual(['Main'])
+  })
+
+  it('works on a strict unit that needs longer for its metadata than the login waits', async () => {
+    const [main] = (await siteForTest(oneUnitSite({ security: 'enforcing' }))).units
+    main.trouble({ delay: 400 }, { action: 'metadata.json', times: Number.POSITIVE_INFINITY })
+    slowLine()
     const page = openPage()
     await page.enter(main)
     expect(page.unitNames()).toEqual(['Main'])

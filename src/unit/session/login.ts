@@ -7,6 +7,7 @@ import { bindToLogin, raiseLoginNumber } from '../wire/loginNumber'
 import { getUnitMetadata, probeUnitMetadata } from '../wire/metadata'
 import { textOf, toRecord } from '../wire/reply'
 import { removeEntries, SessionKey } from '../wire/sessionEntries'
+import { READ_TIME_LIMIT_MS } from '../wire/timeLimit'
 import { getChangeToken, removeChangeToken, setChangeToken } from '../wire/tokens'
 import { buildCommandUrl, stripXmlCgi } from '../wire/urls'
 import { XmlAction } from '../wire/vocabulary'
@@ -87,8 +88,9 @@ export async function loginUser(
 }
 
 /**
- * A browser may first ask its user whether the page may reach the unit. The probe does not wait for
- * that, so the login goes out without the header by which alone a newer unit lets anybody in.
+ * The probe waits neither for a slow line, nor for a browser that first asks its user whether the page
+ * may reach the unit. The login then goes out without the header by which alone a newer unit lets
+ * anybody in.
  */
 async function requestLogin(url: string, credentials: Credentials): Promise<AuthReply> {
   const knowsUnit = () => Boolean(getUnitMetadata(stripXmlCgi(url)))
@@ -97,7 +99,8 @@ async function requestLogin(url: string, credentials: Credentials): Promise<Auth
   const wasRefused = await answer.then(isRefused, isXmlError)
   if (wasKnown || !wasRefused) return answer
 
-  await probeUnitMetadata(url)
+  // It has answered, so it is there, and only slow.
+  await probeUnitMetadata(url, READ_TIME_LIMIT_MS)
   return knowsUnit() ? requestAuth(url, credentials) : answer
 }
 

@@ -6,6 +6,7 @@ import { USERS } from '../../../simulator/sites/users'
 import {
   holdBack,
   openPage,
+  slowLine,
   summarise,
   untilReceived,
   withSilence,
@@ -98,6 +99,17 @@ it.each([
     ])
   },
 )
+
+it('takes a strict sub-unit in at a re-read, however slow its metadata comes', async () => {
+  const [main, annex] = (await siteForTest(twoUnitSite({}, { security: 'enforcing' }))).units
+  annex.trouble({ delay: 400 }, { action: 'metadata.json', times: Number.POSITIVE_INFINITY })
+  slowLine()
+  const page = openPage()
+  await page.enter(main)
+  expect(page.unitNames()).toEqual(['Main'])
+  await page.load(true)
+  expect(page.unitNames()).toEqual(['Main', 'Annex'])
+})
 
 it.each<UnitRecord['listsItself']>([false, { ip: '0' }, { port: '' }, { ip: '127.0.0.2' }])(
   'reaches a sub-unit where it answered, also when it lists itself as %j',

@@ -3,6 +3,7 @@ import { WITHIN_LOGIN_TIME } from '../session/login'
 import type { LoginUser } from '../session/user'
 import { setSessionKeeper, type XmlCommandOptions } from '../wire/command'
 import { bindToLogin } from '../wire/loginNumber'
+import { READ_TIME_LIMIT_MS } from '../wire/timeLimit'
 import { askEveryUnit } from './askEveryUnit'
 import { classifyUnitNetworks } from './networks'
 import { keepSession, onRenewal } from './sessionRenewal'
@@ -50,8 +51,7 @@ export async function loadUnits(
       user,
       protocol,
       showNotification,
-      // With the short limit a slow unit would never join.
-      isReread ? WITHIN_LOGIN_TIME : WITHIN_FIRST_LOAD,
+      isReread,
     )
     if (!isSameLogin()) return
 
@@ -70,14 +70,16 @@ export async function loadSubUnits(
   user: LoginUser,
   protocol: string,
   showNotification: ShowNotification,
-  limit: XmlCommandOptions,
+  isReread: boolean,
 ): Promise<{ subUnits: UnitRecord[]; failedNetworks: FailedNetwork[] }> {
   const isSameLogin = bindToLogin()
   const networks = validNetworks.filter(({ addr }) => addr !== loginUnit.unit_addr)
   const urls = networks.map((network) => buildNetworkUrl(network, protocol))
   const nothing = { subUnits: [], failedNetworks: [] }
 
-  await probeUnitsMetadata(urls)
+  // With the short limits a slow unit would never join.
+  const limit = isReread ? WITHIN_LOGIN_TIME : WITHIN_FIRST_LOAD
+  await probeUnitsMetadata(urls, isReread ? READ_TIME_LIMIT_MS : undefined)
   if (!isSameLogin()) return nothing
 
   const timedOut = await authenticateUnits(

@@ -43,9 +43,12 @@ export function mapHostUnitSession(
   setUnitMetadata(networkBase, getUnitMetadata(loginBase))
 }
 
-export async function probeUnitsMetadata(urls: readonly string[]): Promise<void> {
+export async function probeUnitsMetadata(
+  urls: readonly string[],
+  timeLimitMs?: number,
+): Promise<void> {
   const unknown = urls.filter((url) => !getUnitMetadata(stripXmlCgi(url)))
-  await Promise.all(unknown.map((url) => probeUnitMetadata(url)))
+  await Promise.all(unknown.map((url) => probeUnitMetadata(url, timeLimitMs)))
 }
 
 /**

@@ -28,12 +28,16 @@ export interface UnitMetadata {
 /** By base URL. Null marks a unit whose probe failed. */
 type MetadataMap = Record<string, UnitMetadata | null>
 
+/** Of the first probe, which the login waits for. */
 const PROBE_TIME_LIMIT_MS = 3000
 
 /** Fetches and stores the metadata of the unit at a command URL. Never fails: it stores null. */
-export async function probeUnitMetadata(unitUrl: string): Promise<void> {
+export async function probeUnitMetadata(
+  unitUrl: string,
+  timeLimitMs = PROBE_TIME_LIMIT_MS,
+): Promise<void> {
   const isSameLogin = bindToLogin()
-  const metadata = await fetchMetadata(unitUrl).catch(() => null)
+  const metadata = await fetchMetadata(unitUrl, timeLimitMs).catch(() => null)
   if (isSameLogin()) setUnitMetadata(stripXmlCgi(unitUrl), metadata)
 }
 
@@ -90,7 +94,7 @@ export function listSecurityModeUnits(): string[] {
   )
 }
 
-async function fetchMetadata(unitUrl: string): Promise<UnitMetadata | null> {
+async function fetchMetadata(unitUrl: string, timeLimitMs?: number): Promise<UnitMetadata | null> {
   const proxy = getProxyConfig()
   const target = proxy.proxyEnabled
     ? buildProxyUrl(proxy, unitUrl, { metadata: true })
@@ -99,7 +103,7 @@ async function fetchMetadata(unitUrl: string): Promise<UnitMetadata | null> {
     headers: buildProxyHeader(proxy),
     // A browser would keep the file from before an update.
     cache: 'no-store',
-    timeLimitMs: PROBE_TIME_LIMIT_MS,
+    timeLimitMs,
     unitUrl,
   })
 }

@@ -4,7 +4,7 @@ import { clearSession } from '../session/logout'
 import { fetchText } from '../updates/latestSoftware'
 import { sendMultiB64Command, sendXmlCommand, type XmlCommandOptions } from './command'
 import { raiseLoginNumber } from './loginNumber'
-import { probeUnitMetadata } from './metadata'
+import { probeUnitMetadata, readInstallationVersion } from './metadata'
 import { NO_TIME_LIMIT, READ_TIME_LIMIT_MS, TimeLimitError } from './timeLimit'
 import { getSessionTokens, setSessionToken } from './tokens'
 
@@ -51,6 +51,7 @@ it.each([
   ],
   ['a text of the update server', READ_TIME_LIMIT_MS, () => fetchText(`${UNIT}/latest.txt`)],
   ['the metadata probe', 3000, () => probeUnitMetadata(url)],
+  ['the installed version', READ_TIME_LIMIT_MS, () => readInstallationVersion(url)],
 ])('%s whose body stalls ends after %i ms', async (_, limitMs, request) => {
   const ended = vi.fn()
   request().then(ended, ended)
