@@ -116,14 +116,13 @@ test('a unit goes away and returns', { timeout: 120_000 }, async ({ enterApp }) 
   await viewer.warning.waitFor({ state: 'hidden' })
 })
 
-test('a hung unit is named soon, and freezes only its own labels', async ({ enterApp }) => {
+test('a hung unit is named, and freezes only its own labels', async ({ enterApp }) => {
   const app = await enterApp(VIEWER, { ...store(), prepare: installClock })
   const [main, annex] = app.site.units
   const viewer = graphicViewer(app.page)
   const fontOf = (element: Locator) => element.evaluate((it) => getComputedStyle(it).fontStyle)
   await viewer.label('Stockroom temp').getByText('°C').waitFor()
 
-  // Nothing is cut off at its time limit: the clock is moved by less than that.
   const release = annex.hold({ times: Infinity })
   const reads = annex.commands('read_sensor').length
   await app.page.clock.fastForward(5000)
@@ -133,7 +132,7 @@ test('a hung unit is named soon, and freezes only its own labels', async ({ ente
   await app.page.clock.fastForward(10_000)
   await viewer.label('Dairy 1').getByText('3.1 °C').waitFor()
   await viewer.label('Dairy 1').getByAltText('Alarm').waitFor()
-  await viewer.warning.getByText(/Unit 1: \w+ could not be read/).waitFor()
+  await passTimeUntil(app, viewer.warning.getByText(/Unit 1: \w+ could not be read/))
   await expect.poll(() => fontOf(viewer.label('Stockroom temp'))).toBe('italic')
   await expect.poll(() => fontOf(viewer.label('Dairy 1'))).toBe('normal')
   await viewer.showList()

@@ -92,6 +92,20 @@ test('with other ids the remaining points keep their values, and no cached one c
   expect(shown()).toEqual([])
 })
 
+test('a unit that takes 25 s for a read is awaited, and one that hangs is named', async () => {
+  const { unit, result, shown, turnUntil } = await watch([A, B])
+  const release = unit.hold()
+  await turnUntil(() => unit.valueReads)
+  await vi.advanceTimersByTimeAsync(25_000)
+  expect([result.current.answeredIds.size, result.current.unreadUnits]).toEqual([0, []])
+  release()
+  await expect.poll(shown).toEqual(['1.0 alarm', '2.0'])
+
+  unit.hold()
+  await turnUntil(() => result.current.unreadUnits.length)
+  expect(result.current.staleIds).toEqual(new Set([A, B]))
+})
+
 async function watch(firstIds: string[]) {
   const unit = answerAsUnit()
   const cache = new Map()

@@ -38,7 +38,7 @@ const INTERVALS_MS = {
   older: { values: 8000, alarms: 15_000, defrosts: 7500 },
 }
 /** One read is up to seven commands in a row. */
-const PATIENCE_MS = 10_000
+const PATIENCE_MS = 30_000
 
 /**
  * The live values of a view's points, unit by unit, so that a hung one freezes only its own. While
