@@ -1,11 +1,14 @@
+import type { Page } from 'playwright'
 import { expect } from 'vitest'
 import en from '@/runtime/messages/en.json'
 import { XmlErrorCode } from '@/unit/wire/errorCodes'
 import { menuSite, olderSite, oneUnitSite, twoUnitSite } from '../simulator/sites/smallSites'
 import { USERS } from '../simulator/sites/users'
 import { recentSites } from './pages/addressBook'
+import { alarmList } from './pages/alarms'
 import { configurationRows } from './pages/configurationRows'
 import { logIn, loginPage, passwordDialog, readTraces, submitLogin } from './pages/loginPage'
+import { mainLayout } from './pages/mainLayout'
 import { type App, test } from './support/fixtures'
 
 test.for([
@@ -33,6 +36,32 @@ test.for([
   await login.password.fill(USERS.supervisor.password)
   await login.password.press('Enter')
   await page.getByTestId('appLayout-header').waitFor()
+})
+
+test('a tab that was reopened or copied lets nobody in without the password', async ({
+  openApp,
+}) => {
+  const app = await openApp({ site: oneUnitSite({ security: 'enforcing' }) })
+  const { page } = app
+  await logIn(app)
+
+  async function tryToGetIn(tab: Page) {
+    await loginPage(tab).form.waitFor()
+    // With this, the units' older interface hands its user over.
+    await tab.evaluate("sessionStorage.Password = ''")
+    await tab.reload()
+    // It would be locked while the site loads.
+    await loginPage(tab).user.fill(USERS.supervisor.user)
+  }
+  const copy = page.waitForEvent('popup')
+  await page.evaluate('void window.open(location.href)')
+  await tryToGetIn(await copy)
+
+  // The first tab works on beside its copy.
+  await mainLayout(page).alarmCount.click()
+  await alarmList(page).row('Dairy 1').waitFor()
+  await page.reload()
+  await tryToGetIn(page)
 })
 
 test('every failure is named, and the next try can follow at once', async ({ openApp }) => {
@@ -193,6 +222,12 @@ test.for([
   const login = loginPage(app.page)
   const change = passwordDialog(app.page)
   const newPassword = 'Fresh&<2024>'
+
+  await submitLogin(app, { user: USERS.expired })
+  await change.dialog.waitFor()
+  await app.page.reload()
+  await login.form.waitFor()
+  expect(await readTraces(app.page)).not.toContain('sessionTokenChange')
 
   await submitLogin(app, { user: USERS.expired })
   await change.submit('weak')

@@ -1,7 +1,9 @@
 import { getUnitLanguageCode } from '@/lib/languageCodes'
 import { createReducerStore } from '@/lib/reducerStore'
+import { sessionStore } from '@/lib/stores'
 import { adoptLogin } from '../wire/loginNumber'
 import { getMetadataMap, SecurityMode } from '../wire/metadata'
+import { removeEntries, SessionKey } from '../wire/sessionEntries'
 import { setChangeToken } from '../wire/tokens'
 import { clearSession } from './logout'
 import { type LoginUser, readUserFromSession, storeUserSession } from './user'
@@ -42,16 +44,27 @@ type PrepareLanguage = (languageName?: string) => void
 export const DEFAULT_SECURITY_MODE = SecurityMode.COMPATIBLE
 
 export function createAuthStore(user?: LoginUser | null, prepareLanguage?: PrepareLanguage) {
+  const admitted = user ?? readUserFromSession()
   if (user) adoptLogin()
+  if (!admitted) forgetFormerSession()
   return createReducerStore<AuthState, AuthAction>(
     (state, action) => authReducer(state, action, prepareLanguage),
     {
-      user: user ?? readUserFromSession(),
+      user: admitted,
       loginState: 'initial',
       loginError: null,
       changePasswordResponse: null,
     },
   )
+}
+
+/**
+ * A tab that is reopened, reloaded or copied still holds the units' sessions, and whoever sits there would
+ * need no password. Where the older interface has placed a unit's address, the session is its own.
+ */
+function forgetFormerSession() {
+  if (sessionStore.get(SessionKey.UNIT_XML_URL)) return
+  removeEntries(SessionKey.TOKENS, SessionKey.CHANGE_TOKEN, SessionKey.AUTH_LEVEL)
 }
 
 /** Stores and sends as it goes: never hand it to `useReducer`, which may run an action twice. */

@@ -70,6 +70,28 @@ describe('the application state', () => {
   })
 })
 
+it.each([
+  ['forgets the session of a login that was never ended', {}, false],
+  [
+    "keeps a unit's own, beside its older interface",
+    { unitXMLURL: 'https://10.0.0.5/xml.cgi' },
+    true,
+  ],
+  ['keeps that of a user whom the older interface hands over', { Password: 'p' }, true],
+])('a page that opens %s', (_, placed, isKept) => {
+  const session = {
+    AuthLevel: '1',
+    sessionToken: '{"https://10.0.0.5":"t"}',
+    sessionTokenChange: 'c',
+  }
+  for (const [key, value] of Object.entries({ User: 'Ana', ...session, ...placed })) {
+    sessionStore.set(key, value)
+  }
+  createAuthStore()
+  const left = Object.keys(session).filter(sessionStore.get)
+  expect(left).toEqual(isKept ? Object.keys(session) : [])
+})
+
 it('restores only a user whose password the older interface left, and keeps the language', () => {
   const entries = { AuthLevel: '1', User: 'Ana', Language: 'esp', FullLanguage: 'Spanish (Spain)' }
   for (const [key, value] of Object.entries(entries)) sessionStore.set(key, value)
