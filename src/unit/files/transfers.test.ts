@@ -4,6 +4,7 @@ import { olderSite, oneUnitSite, twoUnitSite } from '../../../simulator/sites/sm
 import { commandsOf, logInToSite } from '../../../testing/logInToSite'
 import { credentialsOf } from '../session/user'
 import { XmlAction } from '../wire/vocabulary'
+import { XmlError } from '../wire/xmlError'
 import { fetchEdfVersions, requestAndDownloadCsv } from './csvFiles'
 import { downloadDatabase, exportDatabase, uploadDatabase } from './database'
 import { downloadFile, requestAndDownloadFile } from './download'
@@ -136,6 +137,23 @@ describe('uploads', () => {
       `action=load_file lang=eng filename=a.txt size=4 offset=7 index=2 done=1 file_id=${file_id}`,
     ])
     await expect(uploadFileChunks(url, user, [], 'b.txt', 0)).rejects.toThrow('empty')
+  })
+
+  // A browser whose connection breaks may send a command once more, and tells nobody.
+  test('a chunk that arrives twice is there, unless it is the last', async () => {
+    const { main, url, user, mainUnit: unit } = await logInToSite(oneUnitSite())
+    const repeat = (after: number) => main.trouble({ repeatedAfter: 0 }, { after })
+    const send = () => uploadFileChunks(url, user, ['YWJj', 'ZGVm', 'Z2hp'], 'a.txt', 9)
+
+    repeat(1)
+    await send()
+    expect(String(main.files.get('user/a.txt'))).toBe('abcdefghi')
+    repeat(1)
+    await uploadDatabase('a.dpk', '', CONTENT.length, new Blob([CONTENT]), user, url, unit)
+    expect(digest(main.database())).toBe(digest(CONTENT))
+
+    repeat(2)
+    await expect(send()).rejects.toThrow(XmlError)
   })
 
   test('a database goes to its unit in chunks of even length', async () => {

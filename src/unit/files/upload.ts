@@ -2,10 +2,12 @@ import { splitText } from '@/lib/text'
 import { credentialsOf, type LoginUser } from '../session/user'
 import type { XmlAttributes } from '../wire/buildXml'
 import { sendXmlCommand } from '../wire/command'
+import { XmlErrorCode } from '../wire/errorCodes'
 import { bindToLogin } from '../wire/loginNumber'
 import { type TextRecord, toRecord } from '../wire/reply'
 import { TRANSFER_TIME_LIMIT_MS } from '../wire/timeLimit'
 import { XmlAction, XmlTag } from '../wire/vocabulary'
+import { isXmlError } from '../wire/xmlError'
 
 export interface UploadReply extends TextRecord {
   /** Ties the next chunk to those before it. */
@@ -42,22 +44,32 @@ export async function sendChunks(upload: ChunkUpload): Promise<UploadReply> {
   let reply: UploadReply | undefined
   for (const [position, chunk] of chunks.entries()) {
     const index = position + 1
-    if (reply) onNext?.(index)
+    const isLast = index === chunks.length
+    const former = reply
+    if (former) onNext?.(index)
     const text = typeof chunk === 'string' ? chunk : await chunk()
     if (!isSameLogin()) throw new Error('The login has ended')
 
-    const place = { index, done: index === chunks.length ? 1 : 0, file_id: reply?.file_id }
-    const answer = await sendXmlCommand({
-      url,
-      attributes: attributesOf(place, text),
-      items: [{ tag: XmlTag.B64, value: text }],
-      cfg: { timeLimitMs },
-    })
-    reply = toRecord<UploadReply>(answer, {})
-    checkReply?.(reply)
+    const place = { index, done: isLast ? 1 : 0, file_id: former?.file_id }
+    const attributes = attributesOf(place, text)
+    const items = [{ tag: XmlTag.B64, value: text }]
+    try {
+      const answer = await sendXmlCommand({ url, attributes, items, cfg: { timeLimitMs } })
+      reply = toRecord<UploadReply>(answer, {})
+    } catch (error) {
+      // It is there: a browser whose connection breaks may send it twice, and tells nobody.
+      if (!former || isLast || !isRefusedWith(error, OUT_OF_ORDER)) throw error
+    }
+    if (reply) checkReply?.(reply)
   }
   if (!reply) throw new Error('The file is empty')
   return reply
+}
+
+const OUT_OF_ORDER = XmlErrorCode.INVALID_FILE_LOAD_SEQUENCE
+
+function isRefusedWith(error: unknown, ...codes: XmlErrorCode[]) {
+  return isXmlError(error) && codes.some((code) => Number(code) === error.code)
 }
 
 /** `offset` is the same in every command: units take it for the file's size in bytes. */

@@ -208,17 +208,15 @@ describe('on the unit', () => {
     expect(storedNames()).toEqual(['Floor', 'Roof'])
   })
 
-  test('a write whose last piece arrives twice, and is then refused, has succeeded', async () => {
+  test('a write of which a piece arrives twice, and is then refused, has succeeded', async () => {
     const { main, storage, storedNames } = await withStoredView()
-    storage.addView('Roof')
-    main.trouble({ repeatedAfter: 0 }, { action: 'load_file', after: 2 })
-    expect(await storage.update()).toEqual({ succeeded: true })
-    expect(storedNames()).toEqual(['Floor', 'Roof'])
-
-    storage.addView('Cellar')
-    main.trouble({ repeatedAfter: 0 }, { action: 'load_file', after: 1 })
-    expect(await storage.update()).toMatchObject({ succeeded: false })
-    expect(storedNames()).toEqual(['Floor', 'Roof'])
+    for (const [position, name] of ['Roof', 'Cellar'].entries()) {
+      storage.addView(name)
+      // The last of three pieces, then the one before.
+      main.trouble({ repeatedAfter: 0 }, { action: 'load_file', after: 2 - position })
+      expect(await storage.update()).toEqual({ succeeded: true })
+    }
+    expect(storedNames()).toEqual(['Floor', 'Roof', 'Cellar'])
   })
 
   test('a change does not wait for minutes for a hung unit', async () => {
