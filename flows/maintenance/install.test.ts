@@ -178,6 +178,22 @@ test.for([
   expect(loads).toEqual(['onRestart' in changes ? 2 : 1])
 })
 
+test('an upload survives ten seconds without a line', async ({ enterApp, allowErrors }) => {
+  allowErrors(/Failed to load resource/)
+  const app = await enterApp('/system', { ...WITH_CLOCK, site: oneUnitSite() })
+  const [unit] = app.site.units
+  unit.trouble({ lineDown: 10_000, loses: 'answer' }, { action: 'load_file', after: 1 })
+  const wizard = await openWizard(app, en.t2260)
+  const file = buildPackage({ kind: 'spk', size: 4_000_000 })
+  await wizard.fromComputer(file)
+
+  await expect.poll(() => countsOf('load_file', unit)).toEqual([2])
+  await passTime(app, 5000)
+  expect(await wizard.row(0).innerText()).toContain(en.t3010)
+  await passTimeUntil(app, wizard.row(0).getByText(en.t3055))
+  expect(unit.files.get('user/smDownload.7z')?.equals(file.buffer)).toBe(true)
+})
+
 test('a database whose restart was lost with the line is installed by a second one', async ({
   enterApp,
   allowErrors,

@@ -8,6 +8,7 @@ import { textOf } from '../wire/reply'
 import { TRANSFER_TIME_LIMIT_MS } from '../wire/timeLimit'
 import { XmlAction } from '../wire/vocabulary'
 import { XmlError } from '../wire/xmlError'
+import { acrossGaps } from './acrossGaps'
 import {
   base64Of,
   type FileChunkReply,
@@ -53,6 +54,8 @@ export async function uploadDatabase(
         size: base64.length,
         offset,
       }),
+      // With the last one the unit takes the database over.
+      survivesGap: (isLast) => !isLast,
       checkReply: ({ error_msg }) => {
         if (error_msg) throw new XmlError({ code: Number.NaN, message: error_msg })
       },
@@ -113,7 +116,7 @@ async function joinChunks(
   let received = 0
   let offset = 0
   for (;;) {
-    const reply = await readChunk(offset)
+    const reply = await acrossGaps(() => readChunk(offset))
     base64 += base64Of(reply)
     if (reply.done === '1') {
       if (!base64 || base64.length < Number(reply.enc_bytes)) throw new Error('t4541')

@@ -49,6 +49,7 @@ export function uploadSoftwareFileChunks(
       offset: fileSize,
       ...place,
     }),
+    survivesGap: () => true,
     onNext: onProgress,
   })
 }
@@ -80,6 +81,7 @@ export async function uploadEdfFileChunks(
         size,
         offset,
       }),
+      survivesGap: () => true,
     })
   } catch (error) {
     return onError(error)

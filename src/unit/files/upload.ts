@@ -8,6 +8,7 @@ import { type TextRecord, toRecord } from '../wire/reply'
 import { TRANSFER_TIME_LIMIT_MS } from '../wire/timeLimit'
 import { XmlAction, XmlTag } from '../wire/vocabulary'
 import { isXmlError } from '../wire/xmlError'
+import { acrossGaps } from './acrossGaps'
 
 export interface UploadReply extends TextRecord {
   /** Ties the next chunk to those before it. */
@@ -28,9 +29,11 @@ interface ChunkUpload {
   checkReply?: (reply: UploadReply) => void
   /** Of each chunk. */
   timeLimitMs?: number
+  /** Which chunks go out again when their connection breaks. By default none does. */
+  survivesGap?: (isLast: boolean) => boolean
 }
 
-/** Sends the chunks one after the other, and gives the reply to the last. None is repeated. */
+/** Sends the chunks one after the other, and gives the reply to the last. */
 export async function sendChunks(upload: ChunkUpload): Promise<UploadReply> {
   const {
     url,
@@ -39,6 +42,7 @@ export async function sendChunks(upload: ChunkUpload): Promise<UploadReply> {
     onNext,
     checkReply,
     timeLimitMs = TRANSFER_TIME_LIMIT_MS,
+    survivesGap,
   } = upload
   const isSameLogin = bindToLogin()
   let reply: UploadReply | undefined
@@ -53,20 +57,29 @@ export async function sendChunks(upload: ChunkUpload): Promise<UploadReply> {
     const place = { index, done: isLast ? 1 : 0, file_id: former?.file_id }
     const attributes = attributesOf(place, text)
     const items = [{ tag: XmlTag.B64, value: text }]
-    try {
-      const answer = await sendXmlCommand({ url, attributes, items, cfg: { timeLimitMs } })
-      reply = toRecord<UploadReply>(answer, {})
-    } catch (error) {
-      // It is there: a browser whose connection breaks may send it twice, and tells nobody.
-      if (!former || isLast || !isRefusedWith(error, OUT_OF_ORDER)) throw error
+    const send = async (isRepeat = false) => {
+      const cfg = { timeLimitMs, continuesFile: Boolean(former) && !isRepeat }
+      try {
+        return toRecord<UploadReply>(await sendXmlCommand({ url, attributes, items, cfg }), {})
+      } catch (error) {
+        // It is there: a browser whose connection breaks may send it twice, and tells nobody.
+        if (former && !isLast && isRefusedWith(error, OUT_OF_ORDER)) return former
+        // The unit may have had the whole file, and its reason would be that of a chunk too many.
+        if (isRepeat && isLast && isRefusedWith(error, OUT_OF_ORDER, NO_SUCH_UPLOAD)) {
+          throw new Error('The answer was lost')
+        }
+        throw error
+      }
     }
-    if (reply) checkReply?.(reply)
+    reply = await (survivesGap?.(isLast) ? acrossGaps(send) : send())
+    checkReply?.(reply)
   }
   if (!reply) throw new Error('The file is empty')
   return reply
 }
 
 const OUT_OF_ORDER = XmlErrorCode.INVALID_FILE_LOAD_SEQUENCE
+const NO_SUCH_UPLOAD = XmlErrorCode.FILE_ID_NOT_MATCH
 
 function isRefusedWith(error: unknown, ...codes: XmlErrorCode[]) {
   return isXmlError(error) && codes.some((code) => Number(code) === error.code)

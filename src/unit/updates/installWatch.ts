@@ -1,5 +1,6 @@
 import { pause } from '@/lib/pause'
 import { withoutRenewal } from '../site/sessionRenewal'
+import { withinLogin } from '../wire/loginNumber'
 import { isCompatibleSecurityMode } from '../wire/metadata'
 import { getSessionToken } from '../wire/tokens'
 import { stripXmlCgi } from '../wire/urls'
@@ -7,7 +8,7 @@ import { isSessionLost, isXmlError } from '../wire/xmlError'
 import { hasRestarted, type InstallSigns, judgeInstall } from './installVerdict'
 import { followVersion, type VersionCheck } from './newVersion'
 import { failOnRefusal } from './refusal'
-import { PROBE_DELAY_MS, type RestartOutcome, type UnitAccess, withinLogin } from './restartWatch'
+import { PROBE_DELAY_MS, type RestartOutcome, type UnitAccess } from './restartWatch'
 import { pingUnit, type UpdateReply } from './updateCommands'
 
 interface UnitWatch extends UnitAccess {

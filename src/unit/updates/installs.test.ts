@@ -589,18 +589,22 @@ describe('a G08 unit', () => {
     expect(percents()).toEqual([0, 25, 50, 55])
   })
 
-  test.each<['ED3' | 'Q47', string, Trouble, string, string]>([
-    ['ED3', 'load_file', 'http-500', 't3240', 'load_file load_file'],
-    ['ED3', 'load_file', 'closed-connection', 't3240', 'load_file'],
-    ['ED3', 'load_file', SESSION_LOST, 't3240', 'load_file'],
-    ['Q47', 'load_database', 'http-500', 't745', 'load_database'],
-  ])('%s: is not reset when %s meets %j', async (kind, action, trouble, key, commands) => {
-    const older = await setUpOlder()
-    older.main.trouble(trouble, { action })
+  test.each<['ED3' | 'Q47', string, Trouble, number, string, number]>([
+    ['ED3', 'load_file', 'http-500', 1, 't3240', 2],
+    // The first file five times, and the second not at all.
+    ['ED3', 'load_file', 'closed-connection', Infinity, 't3240', 5],
+    ['ED3', 'load_file', SESSION_LOST, 1, 't3240', 1],
+    ['Q47', 'load_database', 'http-500', 1, 't745', 1],
+  ])(
+    '%s: is not reset when %s meets %j %d times',
+    async (kind, action, trouble, times, key, sent) => {
+      const older = await setUpOlder()
+      older.main.trouble(trouble, { action, times })
 
-    await expect(older[kind]()).rejects.toThrow(key)
-    expect(older.sent().join(' ')).toBe(commands)
-  })
+      await expect(older[kind]()).rejects.toThrow(key)
+      expect(older.sent()).toEqual(Array(sent).fill(action))
+    },
+  )
 
   test('is not reset unless it says "Success" to the database', async () => {
     const { main, Q47 } = await setUpOlder()

@@ -2,7 +2,7 @@ import { pause } from '@/lib/pause'
 import type { LoginUser } from '../session/user'
 import { withoutRenewal } from '../site/sessionRenewal'
 import { XmlErrorCode } from '../wire/errorCodes'
-import { bindToLogin } from '../wire/loginNumber'
+import { withinLogin } from '../wire/loginNumber'
 import { isSessionLost, isXmlError, XmlError } from '../wire/xmlError'
 import { pingUnit } from './updateCommands'
 
@@ -30,7 +30,10 @@ export const UNIT_RESTART_TIMEOUT_MS = 1_200_000
 export const PROBE_DELAY_MS = 5000
 const HM60_EXTRA_DELAY_MS = 5000
 
-/** Waits, then asks. An answer with an error is neither up nor down: it is thrown. */
+/**
+ * Waits, then asks. An answer with an error is neither up nor down: it is thrown. After a logout every
+ * probe would read "down", and the watch go on asking beside the next user.
+ */
 export async function probeUnitStatus(url: string, user: LoginUser | null, extraDelay = 0) {
   await withinLogin(pause(PROBE_DELAY_MS + extraDelay))
   return withinLogin(
@@ -95,13 +98,5 @@ export async function waitForUnitRestart(wait: RestartWait): Promise<RestartOutc
       if (status !== UnitStatus.DOWN) return { completed: true, shouldLogout: !status }
       if (spent > timeout) throw new Error('Timeout error')
     }
-  })
-}
-
-/** After a logout every probe reads "down", and would go on asking beside the next user. */
-export function withinLogin<Result>(step: Promise<Result>): Promise<Result> {
-  const isSameLogin = bindToLogin()
-  return step.finally(() => {
-    if (!isSameLogin()) throw new Error('The login has ended')
   })
 }

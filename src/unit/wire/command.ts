@@ -20,6 +20,8 @@ export interface XmlCommandOptions
     Pick<TimedRequest, 'isNeverDropped' | 'answerLimitMs' | 'signal'> {
   /** By default `READ_TIME_LIMIT_MS`; for none, `NO_TIME_LIMIT`. */
   timeLimitMs?: number
+  /** A further piece of a file, for which nobody has to be asked again who the unit is. */
+  continuesFile?: boolean
 }
 
 const LARGE_BODY_LENGTH = 1_000_000

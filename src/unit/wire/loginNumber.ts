@@ -1,10 +1,12 @@
 let loginNumber = 0
 let isLoggedOut = false
+const endings = new Set<() => void>()
 
 /** Called by every login and logout: whatever is still under way belongs to a former login. */
 export function raiseLoginNumber() {
   loginNumber += 1
   isLoggedOut = false
+  for (const end of endings) end()
 }
 
 export function endLogin() {
@@ -26,4 +28,13 @@ export function hasLoggedOut(): boolean {
 export function bindToLogin(): () => boolean {
   const bound = loginNumber
   return () => bound === loginNumber
+}
+
+/** The outcome of a step, unless the login ends before it: then it fails, and at once. */
+export function withinLogin<Result>(step: Promise<Result>): Promise<Result> {
+  return new Promise((resolve, reject) => {
+    const end = () => reject(new Error('The login has ended'))
+    endings.add(end)
+    step.then(resolve, reject).finally(() => endings.delete(end))
+  })
 }

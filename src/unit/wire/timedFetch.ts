@@ -12,6 +12,9 @@ export interface TimedRequest extends RequestInit {
   isNeverDropped?: boolean
 }
 
+/** No connection, or one that broke. A bare `TypeError` can be a mistake in the program, too. */
+export class ConnectionError extends TypeError {}
+
 /**
  * A fetch that fails with a `TimeLimitError` unless `read` is done with the answer in time. It waits
  * for its turn at that host, and its time counts from the sending.
@@ -55,7 +58,8 @@ export function timedFetch<Result>(
       const failure = controller.signal.reason ?? error
       // A body that nobody reads would keep its connection.
       controller.abort()
-      throw failure
+      if (!(failure instanceof TypeError)) throw failure
+      throw new ConnectionError(failure.message, { cause: failure })
     } finally {
       clearTimeout(timer)
       clearTimeout(answerTimer)
