@@ -1,7 +1,7 @@
 import react from '@vitejs/plugin-react'
 import { defineConfig } from 'vite'
 import { attributeNames } from './scripts/build/attributeNames.ts'
-import { alias } from './scripts/build/bundleScript.ts'
+import { alias, OLDEST_BROWSERS } from './scripts/build/bundleScript.ts'
 import { catalogue } from './scripts/build/catalogue.ts'
 import { englishTexts } from './scripts/build/englishTexts.ts'
 import { generatedFiles } from './scripts/build/generatedFiles.ts'
@@ -27,6 +27,7 @@ export default defineConfig({
   // Only a worker imports it. Found at the first PDF, it would reload the page and end the login.
   optimizeDeps: { include: ['@react-pdf/renderer'] },
   build: {
+    target: OLDEST_BROWSERS,
     rolldownOptions: {
       // Else every icon outline that any screen uses lands in the first load, with its package.
       optimization: { inlineConst: { mode: 'all' } },

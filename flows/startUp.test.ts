@@ -23,9 +23,13 @@ test('a private address leads to the login page, in English, with the settings p
   await expect.poll(() => page.evaluate('localStorage.interfaceLanguage')).toBe('en')
 })
 
-test('a browser without URL.canParse gets in', async ({ prepareApp }) => {
+test('a browser without what its successors brought gets in', async ({ prepareApp }) => {
   const app = await prepareApp()
-  await app.page.addInitScript('delete URL.canParse')
+  await app.page.addInitScript(() => {
+    Reflect.deleteProperty(URL, 'canParse')
+    for (const name of ['toReversed', 'toSorted', 'toSpliced', 'with'])
+      Reflect.deleteProperty(Array.prototype, name)
+  })
   await app.page.goto(app.url)
   await logIn(app)
   await app.page.getByTestId('appLayout-header').waitFor()
@@ -37,6 +41,20 @@ test('a browser that cannot run the program is told so', async ({ prepareApp }) 
   await page.route('**/assets/*.js', (route) => route.fulfill({ contentType: 'text/javascript' }))
   await page.goto(url)
   await page.getByText('current browser').waitFor()
+})
+
+test('a browser that runs scripts, but is too old for the program, is told so', async ({
+  prepareApp,
+  allowErrors,
+}) => {
+  allowErrors(/too old/)
+  const { page, url } = await prepareApp()
+  await page.addInitScript(() => {
+    CSS.supports = () => false
+  })
+  await page.goto(url)
+  await page.getByText('current browser').waitFor()
+  expect(await page.locator('body').innerText()).toMatch(/^Quillary Web is loading\..*browser\.$/)
 })
 
 test('the information texts lie beside the page', async ({ prepareApp }) => {

@@ -105,3 +105,19 @@ test('a PDF that failed for want of its font works at the next try, with 33 rows
   await screen.closeButton.click()
   await screen.csvButton.waitFor({ state: 'detached' })
 })
+
+test('the script that writes PDFs gets what an older browser lacks, too', {
+  timeout: 120_000,
+}, async ({ enterApp }) => {
+  const { page } = await enterApp('/schedules', { site: siteWith(1, 1).site })
+  await page.context().route('**/pdfWorker-*.js', async (route) => {
+    const script = await (await route.fetch()).text()
+    const body = `delete Array.prototype.toSorted;${script};[].toSorted()`
+    await route.fulfill({ contentType: 'text/javascript', body })
+  })
+  const screen = schedulesPage(page)
+  await screen.open(...PATH)
+  await screen.exportButton.click()
+  const { bytes } = await savedFile(page, () => screen.pdfButton.click())
+  expect(await readPdf(bytes)).toHaveLength(1)
+})

@@ -9,6 +9,9 @@ export function projectPath(path: string) {
 
 export const alias = { '@': projectPath('src') }
 
+/** The oldest that are served. A build lowers syntax alone: `src/lib/olderBrowsers.ts` adds methods. */
+export const OLDEST_BROWSERS = ['chrome109', 'edge109', 'firefox115', 'safari16.4']
+
 interface Script {
   /** From the project's root. */
   entry: string
@@ -27,6 +30,7 @@ export async function bundleScript({ entry, target, format, constants = {} }: Sc
     resolve: { alias },
     define: constants,
     build: {
+      target: OLDEST_BROWSERS,
       outDir: dirname(target),
       emptyOutDir: false,
       lib: {

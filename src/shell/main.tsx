@@ -1,3 +1,4 @@
+import '@/lib/olderBrowsers'
 import { StrictMode } from 'react'
 import { createRoot } from 'react-dom/client'
 import { allowSoundAtFirstPress } from '@/app/layout/alarm-sound/soundPlayer'

@@ -1,3 +1,4 @@
+import '@/lib/olderBrowsers'
 import { pdf } from '@react-pdf/renderer'
 import { type ComponentType, createElement } from 'react'
 import { DOCUMENTS, type PdfName } from './documents'
