@@ -20,7 +20,7 @@ export function printTable(
   lastFrame?.remove()
   const frame = document.body.appendChild(document.createElement('iframe'))
   lastFrame = frame
-  frame.ariaHidden = 'true'
+  frame.setAttribute('aria-hidden', 'true')
   frame.tabIndex = -1
   frame.style.cssText = 'position: fixed; width: 0; height: 0; border: 0; visibility: hidden'
 

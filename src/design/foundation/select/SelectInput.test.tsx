@@ -7,6 +7,9 @@ import { InsideDialog, States } from './SelectInput.gallery'
 
 const option = (name: string) => page.getByRole('option', { name })
 
+// Firefox knows this property since 119 only.
+Reflect.deleteProperty(Element.prototype, 'ariaExpanded')
+
 test('choosing with the mouse, filtering and clearing with the keyboard', async () => {
   await render(<States />)
   const select = page.getByTestId('level')

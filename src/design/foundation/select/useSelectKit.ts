@@ -30,7 +30,7 @@ export function useSelectKit<Option extends SelectOption, IsMulti extends boolea
   useEffect(() => {
     function closeMenu() {
       const focused = document.activeElement
-      const isOpen = focused?.ariaExpanded === 'true' && wrapper.current?.contains(focused)
+      const isOpen = isExpanded(focused) && wrapper.current?.contains(focused)
       if (isOpen && focused instanceof HTMLElement) focused.blur()
     }
     addEventListener('popstate', closeMenu)
@@ -66,10 +66,14 @@ export function useSelectKit<Option extends SelectOption, IsMulti extends boolea
       styles: selectStyles<Option, IsMulti>(theme, field),
       onKeyDown(event: KeyboardEvent<HTMLDivElement>) {
         // The Escape that closes the menu must not also close a dialog around the select.
-        const isOpen = event.target instanceof Element && event.target.ariaExpanded === 'true'
-        if (event.key === 'Escape' && isOpen) event.stopPropagation()
+        if (event.key === 'Escape' && isExpanded(event.target)) event.stopPropagation()
         onKeyDown?.(event)
       },
     },
   }
+}
+
+/** Not by the property `ariaExpanded`, which some of the browsers that we serve lack. */
+function isExpanded(target: EventTarget | null) {
+  return target instanceof Element && target.getAttribute('aria-expanded') === 'true'
 }

@@ -23,7 +23,7 @@ export class CellClipboard {
   ) {
     const { container } = graph
     this.field.style.cssText = 'position:absolute;left:10px;top:10px;width:1px;height:1px;opacity:0'
-    this.field.ariaHidden = 'true'
+    this.field.setAttribute('aria-hidden', 'true')
     this.field.tabIndex = -1
     document.addEventListener('keydown', (event) => this.showField(event), { signal })
     document.addEventListener('keyup', (event) => this.hideField(event), { signal })
