@@ -1,9 +1,10 @@
+import { resolve } from 'node:path'
 import { expect } from 'vitest'
 import en from '@/runtime/messages/en.json'
 import { XmlErrorCode } from '@/unit/wire/errorCodes'
 import { version } from '../package.json'
 import { olderSite, twoUnitSite } from '../simulator/sites/smallSites'
-import { logIn } from './pages/loginPage'
+import { logIn, loginPage } from './pages/loginPage'
 import { test } from './support/fixtures'
 
 test('a private address leads to the login page, in English, with the settings put away', async ({
@@ -55,6 +56,26 @@ test('a browser that runs scripts, but is too old for the program, is told so', 
   await page.goto(url)
   await page.getByText('current browser').waitFor()
   expect(await page.locator('body').innerText()).toMatch(/^Quillary Web is loading\..*browser\.$/)
+})
+
+test('a file dropped on the page does not open in its place, and a text goes into its field', async ({
+  openApp,
+}) => {
+  const { page } = await openApp()
+  const { user } = loginPage(page)
+  const { x, y } = (await user.boundingBox()) as { x: number; y: number }
+  const client = await page.context().newCDPSession(page)
+  for (const dropped of [
+    { items: [], files: [resolve('docs/floor-plan.png')] },
+    { items: [{ mimeType: 'text/plain', data: 'Ada' }] },
+  ])
+    for (const type of ['dragEnter', 'dragOver', 'drop'] as const) {
+      const data = { ...dropped, dragOperationsMask: 1 }
+      await client.send('Input.dispatchDragEvent', { type, x: x + 20, y: y + 20, data })
+    }
+
+  await expect.poll(() => user.inputValue()).toBe('Ada')
+  expect(page.context().pages()).toHaveLength(1)
 })
 
 test('the information texts lie beside the page', async ({ prepareApp }) => {

@@ -15,6 +15,9 @@ allowSoundAtFirstPress()
 // Or a script that its host no longer has could pass for a unit that does not answer.
 addEventListener('vite:preloadError', showLoadFailure)
 
+// No screen takes a file that is dropped on it, and the browser would open it in place of the program.
+for (const type of ['dragover', 'drop'] as const) addEventListener(type, refuseFiles)
+
 createRoot(document.getElementById('root') as HTMLElement).render(
   <StrictMode>
     <App />
@@ -23,6 +26,13 @@ createRoot(document.getElementById('root') as HTMLElement).render(
 
 // Only a build has a worker script.
 if (!window.desktopConstants && import.meta.env.PROD) registerServiceWorker()
+
+function refuseFiles(event: DragEvent) {
+  const { defaultPrevented, dataTransfer } = event
+  if (defaultPrevented || !dataTransfer?.types.includes('Files')) return
+  event.preventDefault()
+  dataTransfer.dropEffect = 'none'
+}
 
 /** The settings have been read by now, and some of them are tokens. */
 function removeEnvRecord() {
