@@ -103,7 +103,7 @@ test('a search hides no sub-view from the delete, and no file from the duplicate
   await expectNames(ALL)
   await list.search.fill('ROO')
   await expectNames(['Plant room', 'Roof'])
-  await list.search.fill('plant r')
+  await list.search.fill('plant room ')
   await expectNames(['Plant room'])
   expect(await list.disabledEntries('Plant room')).toEqual([DELETE])
   await list.search.fill('cellar')

@@ -200,7 +200,7 @@ describe('the tables', () => {
     expect(sent(unit, read(6)).map(({ page }) => page)).toEqual(['0', '0', '1', '2'])
 
     // The box in the header also ticks what a search hides, so a search has none.
-    await wizard.search.fill('r07')
+    await wizard.search.fill('r07 Sout Diff ')
     await wizard.tick('r07 Sout Diff').waitFor()
     expect(await wizard.tickAll.count()).toBe(0)
     await wizard.search.fill('')

@@ -126,7 +126,8 @@ describe('what is sent is what the screen showed', () => {
     await groups.toggle('Roof')
     await groups.select('Suction group LT')
     await groups.tick('Salads')
-    await groups.search.fill('pOUL')
+    // Phones add a blank behind a suggested word.
+    await groups.search.fill('pOULTRY ')
     await groups.tick('Poultry')
     expect(await wizard.question.box.innerText()).toMatch(
       /Roof->Suction group LT[\s\S]*Rack A chilled->Suction A1 meat/,

@@ -20,6 +20,11 @@ export function padValue({
   return value || value === 0 ? String(value).padStart(targetLength, padString) : null
 }
 
+/** What is looked for, in any case: phones add a blank behind a suggested word. */
+export function toSearchText(typed = ''): string {
+  return typed.trim().toLowerCase()
+}
+
 /** Orders two texts as the locale does, whatever their case and accents. */
 export function compareLocaleInsensitive(a: string, b: string, locale?: string): number {
   let collator = collators.get(locale)

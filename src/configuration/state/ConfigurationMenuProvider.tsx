@@ -1,5 +1,6 @@
 import { createContext, type PropsWithChildren, use, useCallback, useMemo, useState } from 'react'
 import { useLocation } from 'react-router'
+import { toSearchText } from '@/lib/text'
 import { SEARCHABLE_TABS } from '@/unit/menus/listSearch'
 
 interface FoodGroup {
@@ -11,7 +12,7 @@ interface FoodGroup {
 /** What the toolbar has chosen for the list below it. */
 interface ListChoices {
   foodGroup?: FoodGroup
-  /** Trimmed, in lower case. */
+  /** As `toSearchText` gives it. */
   searchValue: string
   searchMode: boolean
 }
@@ -38,7 +39,7 @@ export function ConfigurationMenuProvider({ children }: PropsWithChildren) {
   }, [])
 
   const onSetSearchValue = useCallback((text: string) => {
-    const searchValue = text.trim().toLowerCase()
+    const searchValue = toSearchText(text)
     setChoices((held) =>
       !searchValue && SEARCHABLE_TABS.some((tab) => held.pathname.endsWith(`/${tab}`))
         ? { ...held, searchMode: false }

@@ -47,7 +47,7 @@ export const DeviceTree = memo(function DeviceTree(props: DeviceTreeProps) {
   const { nodes, isLoading, hasFailed, unreadUnits = [] } = props
   const { t } = useTranslation()
   const [typed, setTyped] = useState('')
-  const search = useDebounce(typed, SEARCH_DELAY_MS)
+  const search = useDebounce(typed.trim(), SEARCH_DELAY_MS)
   const tree = useSteady(useMemo(() => nodes.map(toTreeDevice), [nodes]))
 
   return (

@@ -20,6 +20,7 @@ test.each([
   ['dairy  1', []],
   ['suction', ['Rack A', 'Suction', 'Dairy  1', 'Meat']],
   ['k b', ['Rack B']],
+  ['Meat ', ['Rack A', 'Suction', 'Meat']],
 ])('"%s" keeps %j', (search, names) => {
   expect(flattenItems(filterTree(TREE, search)).map(({ name }) => name)).toEqual(names)
 })

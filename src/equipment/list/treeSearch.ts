@@ -1,3 +1,4 @@
+import { toSearchText } from '@/lib/text'
 import type { DeviceNode } from '@/unit/devices/deviceRecord'
 
 /** A node that matches keeps all below it; any other is kept only as the way to a match. */
@@ -5,7 +6,7 @@ export function filterTree<Node extends Pick<DeviceNode, 'name'> & { items?: rea
   nodes: readonly Node[],
   search: string,
 ): Node[] {
-  const text = search.toLowerCase()
+  const text = toSearchText(search)
   return nodes.flatMap((node) => {
     // Units pad their names, and the page shows a run of blanks as one.
     const name = (node.name ?? '').toLowerCase().replace(/\s{2,}/g, ' ')

@@ -43,7 +43,10 @@ export function HistoryLeftMenu(props: HistoryLeftMenuProps) {
   const tree = useMemo(() => findTree(filterValue), [findTree, filterValue])
 
   function filter(text: string) {
-    update({ filterValue: text, openSections: text ? findTree(text).map(({ id }) => id) : [] })
+    update({
+      filterValue: text,
+      openSections: text.trim() ? findTree(text).map(({ id }) => id) : [],
+    })
   }
 
   function findObstacle() {

@@ -48,7 +48,7 @@ function DiagnosticsLog() {
   useLayoutEffect(() => updateInitData(log), [log, updateInitData])
 
   const [showDebug, setShowDebug] = useState(false)
-  const hidesDebug = !showDebug && !search.searchValue
+  const hidesDebug = !showDebug && !search.searchValue.trim()
   const entries = useMemo(
     () => (hidesDebug ? hits.filter(({ eventtypedesc }) => eventtypedesc !== 'Debug') : hits),
     [hits, hidesDebug],

@@ -36,11 +36,11 @@ test('a search ranks after a pause, and clearing it shows everything at once', a
   const search = (value: string) =>
     act(() => result.current.onSearchInputChange({ target: { value } }))
 
-  await search('10.0')
+  await search('10.0 ')
   expect(result.current.data).toEqual(sites)
   await act(() => vi.advanceTimersByTime(500))
   expect(result.current.data).toEqual([sites[2], sites[0]])
-  await search('')
+  await search(' ')
   expect(result.current.data).toEqual(sites)
 })
 

@@ -23,12 +23,14 @@ export function useFuzzySearch<Item>(items: Item[] = [], keys: readonly (keyof I
     [],
   )
 
-  const query = useDebounce(searchValue, TYPING_PAUSE)
+  // Phones add a blank behind a suggested word.
+  const wanted = searchValue.trim()
+  const query = useDebounce(wanted, TYPING_PAUSE)
   const keyList = keys.join()
   const ranked = useMemo(
     () => (query ? matchSorter(copy, query, { keys: keyList.split(',') }) : copy),
     [copy, query, keyList],
   )
 
-  return { data: searchValue ? ranked : copy, searchValue, onSearchInputChange, updateInitData }
+  return { data: wanted ? ranked : copy, searchValue, onSearchInputChange, updateInitData }
 }

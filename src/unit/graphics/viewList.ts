@@ -1,4 +1,5 @@
 // The editor's list: the unit's view files, then the tree of the storage.
+import { toSearchText } from '@/lib/text'
 import { ViewSource } from './constants'
 import type { View } from './model/View'
 
@@ -28,10 +29,11 @@ function listStoredView(stored: View): ListedView {
 
 /** The views whose name holds the text, with the way down to them. */
 export function filterViewsByName(views: ListedView[], text: string): ListedView[] {
-  if (!text.trim()) return views
+  const wanted = toSearchText(text)
+  if (!wanted) return views
   return views.flatMap((view) => {
     const subViews = filterViewsByName(view.subViews, text)
-    const matches = subViews.length > 0 || view.name.toLowerCase().includes(text.toLowerCase())
+    const matches = subViews.length > 0 || view.name.toLowerCase().includes(wanted)
     return matches ? { ...view, subViews } : []
   })
 }

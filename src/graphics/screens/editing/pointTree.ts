@@ -1,3 +1,4 @@
+import { toSearchText } from '@/lib/text'
 import { collectTreeIds } from '@/lib/trees'
 import type { UnitBranch } from '@/unit/graphics/points/parameterTree'
 import type { DroppedPoint } from '@/unit/graphics/points/pointRules'
@@ -25,7 +26,7 @@ export function toPointTree(units: readonly UnitBranch[]): PointTreeItem[] {
 
 /** An item whose name holds the text stays whole; any other stays for those below it that do. */
 export function filterPointTree(tree: readonly PointTreeItem[], filter: string) {
-  const text = filter.trim().toLowerCase()
+  const text = toSearchText(filter)
   const keep = (items: readonly PointTreeItem[]): PointTreeItem[] =>
     items.flatMap((item) => {
       if (item.searchText.includes(text)) return item

@@ -30,7 +30,7 @@ export function RemoteViewPanel() {
         <RemoteViewCommandBar {...{ list, shown }} searchText={search.text} onSearch={searchFor} />
       </Div>
       <Div testId="graphs-remote-rows">
-        <ViewListRows {...{ list, shown }} isSearching={search.text !== ''} />
+        <ViewListRows {...{ list, shown }} isSearching={search.text.trim() !== ''} />
       </Div>
     </>
   )

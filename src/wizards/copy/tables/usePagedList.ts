@@ -1,5 +1,6 @@
 import { useMemo, useRef, useState } from 'react'
 import { inTurn } from '@/lib/inTurn'
+import { toSearchText } from '@/lib/text'
 import { useUserCommand } from '@/runtime/session/useUserCommand'
 import {
   type CopyPage,
@@ -150,6 +151,6 @@ export function filterRows<Row>(
   search: string | undefined,
   nameOf: (row: Row) => string,
 ) {
-  const text = search?.toLowerCase()
+  const text = toSearchText(search)
   return text ? rows.filter((row) => nameOf(row).toLowerCase().includes(text)) : rows
 }

@@ -5,7 +5,7 @@ import type { TableColumnConfig } from '@/design/foundation/table/tableTypes'
 import { useTheme } from '@/design/foundation/theme/ThemeProvider'
 import { toLanguageTag } from '@/lib/languageCodes'
 import { getLanguageCode } from '@/lib/languages'
-import { compareLocaleInsensitive } from '@/lib/text'
+import { compareLocaleInsensitive, toSearchText } from '@/lib/text'
 import { useAuth } from '@/runtime/session/AuthProvider'
 import { type DiscoveryTableRow, isCircuitRow } from '@/unit/layout/layoutRow'
 import { FillingFrame } from '../cells/FillingFrame'
@@ -23,7 +23,7 @@ export function AvailableCasesTable({ assignment, searchText }: AvailableCasesTa
   const { t } = useTranslation()
   const { palette } = useTheme()
   const language = toLanguageTag(getLanguageCode(useAuth().user?.fullLanguage))
-  const wanted = searchText.toLowerCase()
+  const wanted = toSearchText(searchText)
   const cases = useRefriglayout().discoveryTableData.filter(
     (row) => isCircuitRow(row) && row.name.toLowerCase().includes(wanted),
   )
