@@ -1,3 +1,5 @@
+import { parseLeadingNumber } from './parseLeadingNumber'
+
 /** Gives the text of a message key. */
 export type Translate = (key: string, values?: Record<string, unknown>) => string
 
@@ -25,14 +27,19 @@ export function toSearchText(typed = ''): string {
   return typed.trim().toLowerCase()
 }
 
-/** Orders two texts as the locale does, whatever their case and accents. */
+/** Orders as the locale does, whatever the case and accents, and "Case 2" before "Case 10". */
 export function compareLocaleInsensitive(a: string, b: string, locale?: string): number {
   let collator = collators.get(locale)
   if (!collator) {
-    collator = new Intl.Collator(locale, { sensitivity: 'base' })
+    collator = new Intl.Collator(locale, { sensitivity: 'base', numeric: true })
     collators.set(locale, collator)
   }
   return collator.compare(a, b)
+}
+
+/** Orders values such as "-18.5 °C" by their numbers, and any others as texts. */
+export function compareValues(a: string, b: string, locale?: string): number {
+  return parseLeadingNumber(a) - parseLeadingNumber(b) || compareLocaleInsensitive(a, b, locale)
 }
 
 /** Whatever the case. Upper case first: there the Turkish ı and i differ by an accent only. */

@@ -2,7 +2,7 @@ import { afterEach, expect, test, vi } from 'vitest'
 import { addDays, addUtcDays, fromUtcDate, toUtcDate } from './dates'
 import { withErrorHandling } from './errorHandling'
 import { NETWORK_PATTERNS } from './network'
-import { compareLocaleInsensitive, padValue } from './text'
+import { compareLocaleInsensitive, compareValues, padValue } from './text'
 import { collectTreeIds, findTreeItemById } from './trees'
 import { compareDottedVersions, getLowerVersion } from './versions'
 
@@ -54,6 +54,16 @@ test('texts sort as their locale does, whatever their case', () => {
   expect(compareLocaleInsensitive('éCLAIR', 'Eclair', 'en')).toBe(0)
   expect(compareLocaleInsensitive('Århus', 'Berlin', 'en')).toBeLessThan(0)
   expect(compareLocaleInsensitive('Århus', 'Berlin', 'da')).toBeGreaterThan(0)
+})
+
+test.each([
+  [
+    compareLocaleInsensitive,
+    ['10.0.0.9', '10.0.0.10', 'Kühlregal 1', 'Kühlregal 2', 'Kühlregal 10'],
+  ],
+  [compareValues, ['-', '-22 °C', '-3 °C', '3.25 bar', '3.3 bar', '12 K', '1,013 mbar', 'Open']],
+])('numbers in texts sort as numbers', (compare, texts) => {
+  expect(texts.toReversed().sort((a, b) => compare(a, b, 'de'))).toEqual(texts)
 })
 
 test('zero is padded, a missing value is not', () => {

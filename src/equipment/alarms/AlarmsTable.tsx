@@ -9,7 +9,7 @@ import { useIsExtraSmall } from '@/design/foundation/layout/useScreenSize'
 import type { TableColumnConfig } from '@/design/foundation/table/tableTypes'
 import { toLanguageTag } from '@/lib/languageCodes'
 import { getLanguageCode } from '@/lib/languages'
-import { compareLocaleInsensitive } from '@/lib/text'
+import { compareLocaleInsensitive, compareValues } from '@/lib/text'
 import { DeviceInfoColumn } from '@/runtime/devices/DeviceInfoColumn'
 import { EquipmentValueCell } from '@/runtime/devices/EquipmentValueCell'
 import { useAuth } from '@/runtime/session/AuthProvider'
@@ -81,11 +81,11 @@ function describeColumns(
   language: string,
   t: TFunction,
 ): Column[] {
-  const text = (title: string, field: TextField): Column => ({
+  const text = (title: string, field: TextField, compare = compareLocaleInsensitive): Column => ({
     key: field,
     title: t(title),
     ...drawing((alarm) => <EquipmentValueCell value={alarm[field]} />),
-    sorter: (a, b) => compareLocaleInsensitive(a[field] ?? '', b[field] ?? '', language),
+    sorter: (a, b) => compare(a[field] ?? '', b[field] ?? '', language),
   })
   const formats = new Map(
     units.map((unit) => [unit.unit_addr, getUnitPreferences(unit).dateFormat]),
@@ -115,8 +115,8 @@ function describeColumns(
   const columns = [
     device,
     name,
-    text('t205', 'setting'),
-    text('t133', 'current_value'),
+    text('t205', 'setting', compareValues),
+    text('t133', 'current_value', compareValues),
     occurred,
     ...endings[state],
     { key: 'open', title: ' ', render: (_: unknown, alarm?: AlarmRecord) => alarm && CHEVRON },

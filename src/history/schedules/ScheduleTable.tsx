@@ -4,6 +4,7 @@ import { Table } from '@/design/foundation/table/Table'
 import { darken } from '@/design/foundation/theme/colors'
 import { useTheme } from '@/design/foundation/theme/ThemeProvider'
 import { spacingPx } from '@/design/foundation/theme/theme'
+import { compareLocaleInsensitive } from '@/lib/text'
 import { getCellText, SCHEDULE_COLUMNS } from '@/unit/schedules/scheduleColumns'
 import type { ScheduleColumnSet } from '@/unit/schedules/scheduleKinds'
 import type { ScheduleRow } from '@/unit/schedules/scheduleRows'
@@ -52,5 +53,5 @@ function getSorter(columns: ScheduleColumnSet, key: keyof ScheduleRow) {
   if (columns === 'store' && (key === 'open' || key === 'close')) return undefined
   const field = key === 'cases' ? 'name' : key
   return (a: ScheduleRow, b: ScheduleRow) =>
-    getCellText(a, field).localeCompare(getCellText(b, field))
+    compareLocaleInsensitive(getCellText(a, field), getCellText(b, field))
 }

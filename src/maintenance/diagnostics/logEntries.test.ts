@@ -9,6 +9,7 @@ test.each<[LogField, string, string[]]>([
   ],
   ['logmessage', 'en', ['Ångström', 'apple', 'Banana', 'zebra']],
   ['logmessage', 'sv', ['apple', 'Banana', 'zebra', 'Ångström']],
+  ['applicationversion', 'en', ['1.9.0', '1.10.0']],
 ])('%s is ordered for a reader of %j', (field, language, texts) => {
   const entries = texts.toReversed().map((text) => toLogEntry({ [field]: text }))
   expect(entries.sort(orderBy(field, language)).map((entry) => entry[field])).toEqual(texts)

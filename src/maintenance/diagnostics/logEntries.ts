@@ -1,4 +1,5 @@
 import type { CsvRow } from '@/lib/csv'
+import { compareLocaleInsensitive } from '@/lib/text'
 
 export const LOG_FIELDS = [
   'applicationname',
@@ -25,9 +26,10 @@ export function toLogEntry(row: CsvRow): DiagnosticsLogEntry {
 
 /** What a first click on the field's column sorts by. */
 export function orderBy(field: LogField, language: string) {
-  const { compare } = new Intl.Collator(language, { sensitivity: 'base' })
   return (first: DiagnosticsLogEntry, second: DiagnosticsLogEntry) =>
-    field === 'logtimestamp' ? second.time - first.time : compare(first[field], second[field])
+    field === 'logtimestamp'
+      ? second.time - first.time
+      : compareLocaleInsensitive(first[field], second[field], language)
 }
 
 /** As UTC: the browser's own change to summer time says nothing about the unit's clock. */

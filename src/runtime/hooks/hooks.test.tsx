@@ -44,6 +44,15 @@ test('a search ranks after a pause, and clearing it shows everything at once', a
   expect(result.current.data).toEqual(sites)
 })
 
+test('equal matches are in the order of their numbers', async () => {
+  vi.useFakeTimers()
+  const sites = ['Store 10', 'Store 2'].map((name) => ({ name }))
+  const { result, act } = await renderHook(() => useFuzzySearch(sites, ['name']))
+  await act(() => result.current.onSearchInputChange({ target: { value: 'store' } }))
+  await act(() => vi.advanceTimersByTime(500))
+  expect(result.current.data).toEqual(sites.toReversed())
+})
+
 test('a search follows a list that arrives late', async () => {
   const { result, rerender } = await renderHook((items?: { name: string }[]) =>
     useFuzzySearch(items, ['name']),

@@ -1,8 +1,13 @@
 import { matchSorter } from 'match-sorter'
 import { useCallback, useMemo, useState } from 'react'
 import { useDebounce } from '@/design/foundation/hooks/useDebounce'
+import { compareLocaleInsensitive } from '@/lib/text'
 
 const TYPING_PAUSE = 500
+
+/** For those that match equally well. */
+const baseSort = (a: { rankedValue: string }, b: { rankedValue: string }) =>
+  compareLocaleInsensitive(a.rankedValue, b.rankedValue)
 
 /**
  * Ranks the items by a search text, best match first. The hook works on its own copy, which follows
@@ -28,7 +33,7 @@ export function useFuzzySearch<Item>(items: Item[] = [], keys: readonly (keyof I
   const query = useDebounce(wanted, TYPING_PAUSE)
   const keyList = keys.join()
   const ranked = useMemo(
-    () => (query ? matchSorter(copy, query, { keys: keyList.split(',') }) : copy),
+    () => (query ? matchSorter(copy, query, { keys: keyList.split(','), baseSort }) : copy),
     [copy, query, keyList],
   )
 
