@@ -138,6 +138,22 @@ test('a finger that rests draws a range; one that taps does not', async () => {
   await expect.poll(() => reports).toEqual(['create Mon 12:00-14:00'])
 })
 
+test('on a laptop with a touch screen, finger and mouse take turns', async () => {
+  const reports = await renderSelectable({ pressThreshold: 0 })
+  // They also stamp what the mouse does.
+  vi.useRealTimers()
+  await drag(15, 16)
+  await sendTouch('touchStart', 12)
+  await expect.poll(() => document.querySelectorAll('.event').length).toBe(2)
+  await sendTouch('touchMove', 14)
+  await sendTouch('touchEnd')
+  const touchedAt = performance.now()
+  await expect.poll(() => performance.now() - touchedAt).toBeGreaterThan(1000)
+  await drag(18, 20)
+  const expected = ['create Mon 15:00-16:00', 'create Mon 12:00-14:00', 'create Mon 18:00-20:00']
+  await expect.poll(() => reports).toEqual(expected)
+})
+
 test('the pointer shows the time of a slot, or the tooltip of an event', async () => {
   await render(
     <WeekCalendar

@@ -1,3 +1,5 @@
+import { touchEchoes } from '../../foundation/layout/touchEchoes'
+
 export interface Point {
   x: number
   y: number
@@ -25,7 +27,7 @@ const RIGHT_BUTTON = 2
 export function attachSlotSelector(column: HTMLElement, options: SlotSelectorOptions) {
   const { pressThreshold, followsMoves, beforeSelect } = options
   const attached = new AbortController()
-  let pressType: string | undefined
+  const isTouchEcho = touchEchoes()
   let press: { listening: AbortController; gesture?: Gesture; timer?: number } | undefined
 
   function endPress(outcome = press?.gesture?.discard) {
@@ -92,10 +94,8 @@ export function attachSlotSelector(column: HTMLElement, options: SlotSelectorOpt
 
   function onStart(event: MouseEvent | TouchEvent) {
     const { target, type } = event
+    if (isTouchEcho(event) || ('button' in event && event.button === RIGHT_BUTTON)) return
     if (!(target instanceof Element) || !column.contains(target)) return
-    // A tap is followed by mouse events of the browser's making.
-    pressType ??= type
-    if (type !== pressType || ('button' in event && event.button === RIGHT_BUTTON)) return
     endPress()
     const listening = new AbortController()
     document.addEventListener('keydown', discardOnKey, { capture: true, signal: listening.signal })
@@ -107,6 +107,7 @@ export function attachSlotSelector(column: HTMLElement, options: SlotSelectorOpt
   // On the document, so that the event blocks have heard of the press first.
   document.addEventListener('mousedown', onStart, { signal })
   document.addEventListener('touchstart', onStart, { signal })
+  document.addEventListener('touchend', isTouchEcho, { signal })
   // Only a listener that was there before the touch began can keep the page from scrolling.
   column.addEventListener('touchmove', onTouchMove, { signal, passive: false })
 

@@ -1,6 +1,7 @@
 import { useEffect, useEffectEvent, useImperativeHandle, useRef, useState } from 'react'
 import { Div, type DivProps } from '../styling/primitives'
 import type { PartStyles } from '../styling/styleProps'
+import { touchEchoes } from './touchEchoes'
 
 export interface ClickOutsideProps extends DivProps {
   onClickOutside: (event: Event) => void
@@ -24,12 +25,11 @@ export function ClickOutside({
     'click',
     ...(enableOnMouseLeave ? ['mouseleave'] : []),
   ])
-  const isTouchDriven = useRef(false)
+  const [isTouchEcho] = useState(touchEchoes)
 
   const handle = useEffectEvent((event: Event) => {
-    if (event.type === 'touchend') isTouchDriven.current = true
-    // A tap is followed by a click, which would report it a second time.
-    if (event.type === 'click' && isTouchDriven.current) return
+    // The click that follows a tap would report it a second time.
+    if (isTouchEcho(event) && event.type === 'click') return
     if (box.current && !box.current.contains(event.target as Node)) onClickOutside(event)
   })
 

@@ -20,7 +20,7 @@ test.each([
   expect(boxOf('offset').right).toBeCloseTo(row.right - 4, 0)
 })
 
-test('only clicks outside are reported, and a tap once', async () => {
+test('only clicks outside are reported, a tap once, and the mouse goes on to count', async () => {
   await render(
     <>
       <ClicksOutside />
@@ -32,9 +32,14 @@ test('only clicks outside are reported, and a tap once', async () => {
   await elsewhere.click()
   await expect.element(page.getByText('Clicks outside: 1')).toBeVisible()
 
-  elsewhere.element().dispatchEvent(new Event('touchend', { bubbles: true }))
+  const touch = new Event('touchend', { bubbles: true })
+  elsewhere.element().dispatchEvent(touch)
   await elsewhere.click()
   await expect.element(page.getByText('Clicks outside: 2')).toBeVisible()
+
+  await expect.poll(() => performance.now() - touch.timeStamp).toBeGreaterThan(1000)
+  await elsewhere.click()
+  await expect.element(page.getByText('Clicks outside: 3')).toBeVisible()
 })
 
 test('the detector draws once for each size of its parent', async () => {
