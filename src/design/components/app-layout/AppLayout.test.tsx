@@ -11,6 +11,17 @@ const isMenuShown = () => layer().style.visibility === 'visible'
 const path = () => document.querySelector('output')?.textContent
 const boxOf = (testId: string) => page.getByTestId(testId).element().getBoundingClientRect()
 
+/** A frame that comes late moves the menu on by 64 ms, and so counts as that. */
+async function timeSlide() {
+  let [time, last] = [0, await new Promise(requestAnimationFrame)]
+  while (layer().getBoundingClientRect().left < 0) {
+    const now = await new Promise(requestAnimationFrame)
+    if (layer().getBoundingClientRect().right > 0) time += Math.min(now - last, 64)
+    last = now
+  }
+  return time
+}
+
 async function renderOpenFrame() {
   await render(<FrameWithSideMenu />, { wrapper: MemoryRouter })
   expect(isMenuShown()).toBe(false)
@@ -26,6 +37,34 @@ test('a disabled tile only explains itself; another follows its link and closes 
   await page.getByRole('link', { name: 'History' }).click()
   await expect.poll(path).toBe('/history')
   await expect.poll(isMenuShown).toBe(false)
+})
+
+test('the menu is in the way of no quick press: neither when it opens, nor when it has gone', async () => {
+  await render(<FrameWithSideMenu />, { wrapper: MemoryRouter })
+  const toggle = page.getByTestId('menu').getByRole('button').element() as HTMLElement
+  const { left, top } = toggle.getBoundingClientRect()
+  toggle.click()
+  expect(await timeSlide()).toBeLessThan(300)
+
+  const tile = page.getByRole('link', { name: 'History' }).element() as HTMLElement
+  tile.click()
+  await expect.poll(() => layer().querySelector('[inert]'), { interval: 1 }).not.toBeNull()
+  expect(toggle.contains(document.elementFromPoint(left + 20, top + 20))).toBe(true)
+})
+
+test('the second half of a double click on a tile presses nothing of the page below', async () => {
+  const pressed = vi.fn()
+  await render(
+    <div onClickCapture={({ target }) => pressed((target as Element).closest('.sidebar') !== null)}>
+      <FrameWithSideMenu />
+    </div>,
+    { wrapper: MemoryRouter },
+  )
+  await page.getByTestId('menu').click()
+  await expect.poll(() => layer().getBoundingClientRect().left).toBe(0)
+  pressed.mockClear()
+  await page.getByRole('link', { name: 'History' }).dblClick({ delay: 50 })
+  expect(pressed.mock.calls).toEqual([[true]])
 })
 
 test('the menu covers the bottom bar, and a click beside it closes it', async () => {

@@ -3,6 +3,7 @@ import { Fragment, useEffect, useRef } from 'react'
 import { HeaderMenuItem } from '../../foundation/buttons/HeaderMenuItem'
 import { ICON } from '../../foundation/icons/glyphs'
 import { ClickOutside } from '../../foundation/layout/ClickOutside'
+import { useDoubleClickShield } from '../../foundation/modal/useDoubleClickShield'
 import { Div, Ul } from '../../foundation/styling/primitives'
 import { styled } from '../../foundation/styling/styled'
 import { Heading5 } from '../../foundation/text/Headings'
@@ -26,6 +27,7 @@ export interface SideMenuProps extends SideMenuControls {
 
 const SHOWN = 0
 const HIDDEN = -100
+const SLIDE_MS = 150
 
 /** Without `isSideMenuOpen` the menu peeks: it shows itself briefly, once. */
 export function SideMenu({
@@ -41,6 +43,7 @@ export function SideMenu({
   const { sm, md, xxlg } = spacingPx(theme)
   const x = useSlide(isSideMenuOpen)
   const panel = useFocusWhileOpen(isSideMenuOpen)
+  useDoubleClickShield(Boolean(isSideMenuOpen))
 
   return (
     <animated.div
@@ -54,6 +57,8 @@ export function SideMenu({
         marginTop: -shape.headerBottomHeight,
         paddingBottom: shape.headerBottomHeight,
         boxSizing: 'border-box',
+        // While it slides away it still covers the page, and the button that opens it again.
+        pointerEvents: isSideMenuOpen ? undefined : 'none',
         transform: x.to((percent) => `translateX(${percent}%)`),
         visibility: x.to((percent) => (percent > HIDDEN || isSideMenuOpen ? 'visible' : 'hidden')),
       }}
@@ -130,7 +135,7 @@ export function SideMenu({
 
 /** The layer's place, in percent of its width. */
 function useSlide(isOpen: boolean | undefined) {
-  const x = useSpringValue(HIDDEN)
+  const x = useSpringValue(HIDDEN, { config: { duration: SLIDE_MS } })
   useEffect(() => {
     const slide = (to: number, delay: number) => setTimeout(() => x.start(to), delay)
     const timers =

@@ -84,10 +84,11 @@ test('the dialog opened last lies on top, and Escape closes only that one', asyn
   await expect.element(dialog()).not.toBeInTheDocument()
 })
 
-test('it stays drawn while it fades out, and can be opened again', async () => {
+test('it stays drawn while it fades out, takes no more clicks, and can be opened again', async () => {
   const { rerender } = await render(<Modal isOpen animationTiming={60_000} />)
   await rerender(<Modal isOpen={false} animationTiming={60_000} />)
   await expect.element(dialog()).toHaveClass('ReactModal__Content--before-close')
+  expect(document.elementFromPoint(640, 400)?.closest('.modal-frame')).toBeNull()
   await rerender(<Modal isOpen />)
   await expect.element(dialog()).toHaveStyle({ opacity: '1' })
   await rerender(<Modal isOpen={false} />)

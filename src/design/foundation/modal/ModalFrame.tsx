@@ -130,6 +130,10 @@ const Overlay = styled(Div)`
   align-items: center;
   justify-content: center;
   background-color: rgba(0, 0, 0, 0.65);
+  /* While it fades out. */
+  &.ReactModal__Overlay--before-close {
+    pointer-events: none;
+  }
 `
 
 const Box = styled(Div).attrs<{ $fade: number }>(({ theme }) => ({

@@ -3,6 +3,7 @@ import { useTranslation } from 'react-i18next'
 import { keyframes } from 'styled-components'
 import { ICON } from '../icons/glyphs'
 import { Icon } from '../icons/Icon'
+import { useDoubleClickShield } from '../modal/useDoubleClickShield'
 import { ButtonElement, Div } from '../styling/primitives'
 import { styled } from '../styling/styled'
 import { Heading5 } from '../text/Headings'
@@ -30,6 +31,7 @@ export function Notice({ options, isLeaving, onClose }: NoticeProps) {
   const { t } = useTranslation()
   const [isBeingRead, setBeingRead] = useState(false)
   const expire = useEffectEvent(onClose)
+  useDoubleClickShield(isLeaving)
 
   useEffect(() => {
     if (!options.duration || isBeingRead) return
@@ -100,7 +102,7 @@ function NoticeContent({ options }: Pick<NoticeProps, 'options'>) {
 const slideIn = keyframes`from { transform: translateX(110%); }`
 const slideOut = keyframes`to { transform: translateX(110%); }`
 
-const NoticeBox = styled(Div).attrs<{ $isLeaving: boolean }>(({ theme }) => ({
+const NoticeBox = styled(Div).attrs<{ $isLeaving: boolean }>(({ theme, $isLeaving }) => ({
   position: 'relative',
   p: spacingPx(theme).md,
   my: spacingPx(theme).md,
@@ -108,7 +110,8 @@ const NoticeBox = styled(Div).attrs<{ $isLeaving: boolean }>(({ theme }) => ({
   boxShadow: 10,
   borderRadius: theme.shape.borderRadius,
   lineHeight: 1.5,
-  pointerEvents: 'auto',
+  // On its way out it still covers the header.
+  pointerEvents: $isLeaving ? 'none' : 'auto',
 }))`
   animation: ${({ $isLeaving }) => ($isLeaving ? slideOut : slideIn)} ${SLIDE_MILLISECONDS}ms
     cubic-bezier(0.55, 0, 0.55, 0.2) both;

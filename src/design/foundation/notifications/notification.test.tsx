@@ -75,7 +75,16 @@ test('a key replaces and closes a notice; the close control reports once', async
   notification.close('unknown')
   await expect.poll(texts).toEqual(['Done', 'Failed'])
 
-  await page.getByRole('alert').getByRole('button', { name: 'Close' }).click()
+  const failure = page.getByRole('alert')
+  const close = failure.getByRole('button', { name: 'Close' }).element() as HTMLElement
+  const { x, y } = close.getBoundingClientRect()
+  const isInTheWay = () => document.elementFromPoint(x, y)?.closest('.notification')
+  vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] })
+  close.click()
+  while (isInTheWay()) await new Promise(requestAnimationFrame)
+  expect(texts()).toEqual(['Done', 'Failed'])
+  vi.runAllTimers()
+  vi.useRealTimers()
   notification.close('other')
   await expect.poll(texts).toEqual(['Done'])
   expect(onClose).toHaveBeenCalledOnce()
