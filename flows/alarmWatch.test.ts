@@ -1,3 +1,4 @@
+import type { Route } from 'playwright'
 import { expect } from 'vitest'
 import { XmlErrorCode } from '@/unit/wire/errorCodes'
 import { twoUnitSite } from '../simulator/sites/smallSites'
@@ -96,24 +97,28 @@ test('the sound repeats, is muted across pages, and returns by itself', async ({
   await inTime(() => heard.count).toBeGreaterThan(before + 1)
 })
 
-test.for([
+const load = (route: Route) => route.continue()
+const fail = (route: Route) => route.abort()
+const hang = () => {}
+test.for<{ when: string; answers: [(route: Route) => unknown, (route: Route) => unknown] }>([
   // As for a page that is hidden from then on.
-  { when: 'only until the login', isLoadable: [true, false] },
-  { when: 'only after the login', isLoadable: [false, true] },
+  { when: 'only until the login', answers: [load, fail] },
+  { when: 'only after the login', answers: [fail, load] },
+  { when: 'only after a hung request', answers: [hang, load] },
 ])(
   'the sound is heard when its file can be loaded $when',
-  async ({ isLoadable }, { prepareApp, allowErrors }) => {
+  async ({ answers }, { prepareApp, allowErrors }) => {
     const app = await prepareApp({ site: twoUnitSite({ alarms: [] }, { alarms: [] }) })
     allowErrors(/\.mp3/)
     const heard = await listenForSounds(app.page)
-    let [isFileThere] = isLoadable
-    await app.page.route('**/*.mp3', (route) => (isFileThere ? route.continue() : route.abort()))
+    let [answer] = answers
+    await app.page.route('**/*.mp3', (route) => answer(route))
     await app.page.clock.install()
     await app.page.goto(app.url)
     await logIn(app)
     await mainLayout(app.page).header.waitFor()
 
-    isFileThere = isLoadable[1]
+    answer = answers[1]
     app.site.units[0].raiseAlarm({ name: 'Power failure' })
     await pollsOf(app)(() => heard.count).toBeGreaterThan(1)
   },

@@ -59,6 +59,15 @@ test('it sounds at most every ten seconds, but a refused sound does not count', 
   expect([await pollAfter(1), await pollAfter(1)]).toEqual([3, 3])
 })
 
+test('a sound that gives way to the next one does not bring a third early', async () => {
+  vi.spyOn(console, 'warn').mockImplementation(() => {})
+  const { player, pollAfter } = startSound()
+  let abort = () => {}
+  player.play.mockReturnValueOnce(new Promise((_, reject) => (abort = reject)))
+  player.play.mockImplementationOnce(async () => abort())
+  expect([await pollAfter(10_000), await pollAfter(10_000), await pollAfter(1)]).toEqual([1, 2, 2])
+})
+
 test('a clock that is set back does not silence it', async () => {
   const { pollAfter } = startSound()
   await pollAfter(10_000)

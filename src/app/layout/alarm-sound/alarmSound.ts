@@ -56,11 +56,13 @@ export function createAlarmSound(ip: string, player: SoundPlayer, isPageReloaded
     repeatTimer = setTimeout(() => void playIfDue(), waitMs > 0 ? waitMs : LEAST_GAP_MS)
     if (waitMs > 0) return
 
-    lastPlayTime = performance.now()
+    const startTime = performance.now()
+    lastPlayTime = startTime
     try {
       await player.play()
     } catch (reason) {
-      lastPlayTime = previousTime
+      // Unless it has only given way to a later one.
+      if (lastPlayTime === startTime) lastPlayTime = previousTime
       console.warn('Playback failed:', reason)
     }
   }

@@ -6,6 +6,8 @@ const PRESSES = ['click', 'keydown']
 
 /** One for the page: Safari lets an element sound by itself only if a press once loaded or played it. */
 let audio: HTMLAudioElement | undefined
+/** How many repetitions in a row have found the last sound still waiting for its file. */
+let waits = 0
 
 /** Call it while the page is seen: a hidden one that has played nothing yet loads no sound. */
 export function loadSound(): HTMLAudioElement {
@@ -18,6 +20,10 @@ export function loadSound(): HTMLAudioElement {
 export const soundPlayer: SoundPlayer = {
   play() {
     const sound = loadSound()
+    waits = !sound.paused && !sound.readyState ? waits + 1 : 0
+    // A request that hangs would silence all sounds to come. The new one gets three repetitions, or
+    // a host that is only slow would be asked over and over and never heard.
+    if (waits % 3 === 1) sound.load()
     sound.currentTime = 0
     return sound.play()
   },
