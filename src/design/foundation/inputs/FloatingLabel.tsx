@@ -1,5 +1,6 @@
 import type { ComponentProps } from 'react'
 import { Label } from '../styling/primitives'
+import { styled } from '../styling/styled'
 import { useTheme } from '../theme/ThemeProvider'
 import { createTransition } from '../theme/transitions'
 import { addonRoom, type FieldLayout, singleLineStyles } from './fieldLook'
@@ -26,9 +27,13 @@ export function FloatingLabel({
   const theme = useTheme()
   const { typography, palette, spacing } = theme
   const isIndented = Boolean(startInputAddon) || left === true
-  const top = TOP[size][shouldFloat ? 'floating' : 'resting']
+  const { floating, resting } = TOP[size]
+  const looks = {
+    floating: { fontSize: typography.fontSizeSmall, transform: `translateY(${floating}px)` },
+    resting: { fontSize: typography.fontSizeBase, transform: `translateY(${resting}px)` },
+  }
   return (
-    <Label
+    <MovingLabel
       {...typography.label}
       {...singleLineStyles}
       position="absolute"
@@ -40,17 +45,24 @@ export function FloatingLabel({
       // Padding, not a shift: as wide as its box, a moved label would stick out at the right.
       pl={`${(isIndented ? addonRoom(theme) + 1 : 0) + (startInputAddon ? 0 : spacing.xs)}px`}
       pr={`${endInputAddon ? addonRoom(theme) + spacing.xs : spacing.md}px`}
-      fontSize={shouldFloat ? typography.fontSizeSmall : typography.fontSizeBase}
       textAlign="left"
       color={palette.text.secondary}
       opacity={disabled ? palette.action.disabledOpacity : 1}
       pointerEvents="none"
-      transform={`translateY(${top}px)`}
       transition={createTransition(['color', 'transform', 'font-size'], {
         duration: 'shorter',
         easing: 'easeOut',
       })}
+      {...looks[shouldFloat ? 'floating' : 'resting']}
+      $floating={looks.floating}
       {...props}
     />
   )
 }
+
+const MovingLabel = styled(Label)<{ $floating: Record<string, string> }>`
+  /* Until the first click or key, a browser hides from the page what it has filled in. */
+  &:has(~ input:is(:autofill, :-webkit-autofill)) {
+    ${({ $floating }) => $floating}
+  }
+`

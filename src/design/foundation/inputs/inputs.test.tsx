@@ -1,6 +1,6 @@
 import { createRef } from 'react'
 import { expect, test, vi } from 'vitest'
-import { page, userEvent } from 'vitest/browser'
+import { cdp, page, userEvent } from 'vitest/browser'
 import { render } from 'vitest-browser-react'
 import { defaultTheme } from '../theme/theme'
 import { Checkbox } from './Checkbox'
@@ -17,6 +17,14 @@ test('the label floats while the field has the focus or a text', async () => {
   await expect.element(label).toHaveStyle({ fontSize: '12px' })
   await userEvent.keyboard('a{Tab}')
   await expect.element(page.getByLabelText('Case name')).toHaveFocus()
+  await expect.element(label).toHaveStyle({ fontSize: '12px' })
+})
+
+test('the label floats over a saved login that the browser still hides from the page', async () => {
+  await render(<TextInput label="User" id="saved" />)
+  const label = page.getByText('User')
+  await expect.element(label).toHaveStyle({ fontSize: '14px' })
+  await forcePseudoClass('#saved', 'autofill')
   await expect.element(label).toHaveStyle({ fontSize: '12px' })
 })
 
@@ -77,3 +85,18 @@ test('a check box follows a click at once, but waits for an owner who holds it c
   await expect.element(box).toBePartiallyChecked()
   expect(onChange).toHaveBeenCalledTimes(2)
 })
+
+async function forcePseudoClass(selector: string, name: string) {
+  const client = cdp()
+  await client.send('DOM.enable')
+  await client.send('CSS.enable')
+  await client.send('DOM.getDocument')
+  const { searchId, resultCount } = await client.send('DOM.performSearch', { query: selector })
+  const { nodeIds } = await client.send('DOM.getSearchResults', {
+    searchId,
+    fromIndex: 0,
+    toIndex: resultCount,
+  })
+  for (const nodeId of nodeIds)
+    await client.send('CSS.forcePseudoState', { nodeId, forcedPseudoClasses: [name] })
+}
