@@ -88,6 +88,7 @@ test('the information texts lie beside the page', async ({ prepareApp }) => {
     const { content } = await (await page.request.get(file)).json()
     expect(content).toMatch(text)
   }
+  expect(await (await page.request.get('licenses.md')).text()).toContain('## react@')
 })
 
 test('the page and the app that is installed from it have their icons', async ({ openApp }) => {
