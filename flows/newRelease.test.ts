@@ -2,7 +2,9 @@ import { cpSync, mkdtempSync, readFileSync, rmSync, writeFileSync } from 'node:f
 import { tmpdir } from 'node:os'
 import { join } from 'node:path'
 import { expect, inject, onTestFinished } from 'vitest'
-import { type Pages, startPageServer } from '../simulator/http/pages'
+import { header, requestUrl } from '../simulator/http/exchange'
+import { listen } from '../simulator/http/listen'
+import { type Pages, servePage, startPageServer } from '../simulator/http/pages'
 import { olderSite } from '../simulator/sites/smallSites'
 import { aboutPage } from './pages/information'
 import { mainLayout } from './pages/mainLayout'
@@ -54,4 +56,59 @@ test('an open page shows a new release once it is reloaded, though its host lets
     settings: 'New name',
     page: 'new',
   })
+}, 120_000)
+
+test('a visit asks the host for the page, and only once', async ({ prepareApp, allowErrors }) => {
+  let asked = 0
+  const folder = inject('pagesFolder')
+  const html = readFileSync(join(folder, 'index.html'))
+  const host = await listen((request, response) => {
+    const { pathname, searchParams } = requestUrl(request)
+    if (pathname !== '/') return servePage({ folder }, pathname, response)
+    asked += 1
+    const isKnown = header(request, 'if-none-match') === '"1"'
+    const caching = searchParams.get('caching') ?? 'max-age=600'
+    const headers = { 'content-type': 'text/html', 'cache-control': caching, etag: '"1"' }
+    response.writeHead(isKnown ? 304 : 200, headers).end(isKnown ? undefined : html)
+  })
+  onTestFinished(host.stop)
+  const { page } = await prepareApp({ context: { serviceWorkers: 'allow' } })
+  const url = `http://localhost:${host.port}/`
+  await page.goto(url)
+  await page.waitForFunction(() => navigator.serviceWorker.controller, null, { timeout: 50_000 })
+  const browser = await page.context().newCDPSession(page)
+  await browser.send('ServiceWorker.enable')
+
+  const seen: unknown[] = []
+  const VISITS = [
+    ['no-store', 'link'],
+    ['private, No-Cache', 'link'],
+    ['private, No-Cache', 'back'],
+    ['s-maxage=0, max-age=600', 'link'],
+    ['max-age=600', 'reload'],
+  ] as const
+  for (const [caching, visit] of VISITS) {
+    const address = `${url}?caching=${caching}`
+    await page.goto(address)
+    if (visit !== 'reload') await page.goto(`${url}env.js`)
+    // As at most visits, the browser has to start the worker first.
+    await browser.send('ServiceWorker.stopAllWorkers')
+    asked = 0
+    if (visit === 'link') await page.goto(address)
+    else await (visit === 'back' ? page.goBack() : page.reload())
+    seen.push([caching, visit, asked])
+  }
+  expect(seen).toEqual(VISITS.map((visit) => [...visit, 1]))
+
+  // The worker has lost its copy, but the browser has one.
+  await page.evaluate(() => caches.delete('documents'))
+  await page.goto(`${url}env.js`)
+  await host.stop()
+  allowErrors(/ERR_/)
+  await page.goto(url)
+  await page.getByTestId('login-form').waitFor()
+  await page.goto(`${url}env.js`)
+  const silence = await listen(() => {}, host.port)
+  onTestFinished(silence.stop)
+  await page.goto(url, { waitUntil: 'commit' })
 }, 120_000)

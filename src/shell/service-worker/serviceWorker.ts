@@ -25,7 +25,7 @@ const ENDS_IN_FILE_NAME = /\/[^/]+\.[^/]+$/
 const documents = new NetworkFirst({
   cacheName: 'documents',
   networkTimeoutSeconds: 5,
-  plugins: [askTheHost(), storeNoFragment(), atMost(5)],
+  plugins: [storeNoFragment(), atMost(5), makeSureOfTheHost()],
 })
 const images = new CacheFirst({ cacheName: 'images', plugins: [atMost(80)] })
 const fonts = new CacheFirst({ cacheName: 'fonts', plugins: [storeOpaqueToo(), atMost(50)] })
@@ -76,6 +76,32 @@ async function storeFirstVisit(event: WorkerEvent) {
 /** Else the network's answer may come from the browser's own cache, which can keep a file for days. */
 function askTheHost(): WorkboxPlugin {
   return { requestWillFetch: async ({ request }) => new Request(request, { cache: 'no-cache' }) }
+}
+
+/**
+ * The same for the page. Newer browsers ask for it while they start the worker, and hand that answer
+ * over only to the very request that the worker was given: a changed one would be a second. So the
+ * host is asked expressly only after an answer that may have come from the browser's own cache.
+ */
+function makeSureOfTheHost(): WorkboxPlugin {
+  return {
+    async fetchDidSucceed({ request, response, state }) {
+      if (response.status === OPAQUE || isFromHost(request, response)) return response
+      if (state) state.kept = response
+      return fetch(new Request(request, { cache: 'no-cache' }))
+    },
+    // The host fails or takes too long.
+    cachedResponseWillBeUsed: async ({ cachedResponse, state }) => cachedResponse ?? state?.kept,
+  }
+}
+
+function isFromHost({ cache }: Request, { headers }: Response) {
+  const isReload = cache === 'no-cache'
+  if (isReload) return true
+  const directives = (headers.get('cache-control') ?? '').toLowerCase().split(/\s*,\s*/)
+  // Back and a restored tab take whatever the browser has stored, however old.
+  const proofs = cache === 'force-cache' ? ['no-store'] : ['no-store', 'no-cache', 'max-age=0']
+  return proofs.some((proof) => directives.includes(proof))
 }
 
 /** An open page does not even ask the worker for a script that it may still have in its memory. */
