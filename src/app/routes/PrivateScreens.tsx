@@ -2,7 +2,7 @@ import { type PropsWithChildren, useCallback, useState } from 'react'
 import { DndProvider } from 'react-dnd'
 import { HTML5Backend } from 'react-dnd-html5-backend'
 import { useTranslation } from 'react-i18next'
-import { Navigate, type Params, useLocation, useNavigate, useParams } from 'react-router'
+import { type Params, useLocation, useNavigate, useParams } from 'react-router'
 import { CodeOnItsWay } from '@/design/components/page-state/DelayedSpinner'
 import { useFeatureFlag, useFeatureHub } from '@/runtime/flags/featureHub'
 import { ModalOutlet } from '@/runtime/modals/ModalProvider'
@@ -12,6 +12,7 @@ import { GuardedSwitch } from '@/runtime/routing/GuardedSwitch'
 import { LeaveBlocker } from '@/runtime/routing/LeaveBlocker'
 import { PromptSuspense } from '@/runtime/routing/PromptSuspense'
 import { routes } from '@/runtime/routing/routes'
+import { Redirect } from '@/runtime/routing/useRedirect'
 import { isExperimental, scadaStorageKind } from '@/runtime/settings/settings'
 import { useUnit } from '@/runtime/site/UnitProvider'
 import { useIsLoginUnitPollingSuspended } from '@/runtime/site/usePollingSuspended'
@@ -90,7 +91,7 @@ function ScreenInLayout({ route, situation }: { route: PrivateRouteEntry; situat
       onGetActiveMenuItem={getTabs}
       onBackButtonClick={backTarget ? () => navigate(backTarget) : undefined}
     >
-      {route.isRedirect?.(situation) ? <Navigate to={routes.pages.home} replace /> : page}
+      {route.isRedirect?.(situation) ? <Redirect to={routes.pages.home} /> : page}
     </MainLayout>
   )
 }

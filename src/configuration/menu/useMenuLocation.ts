@@ -1,5 +1,6 @@
-import { useEffect, useEffectEvent, useState } from 'react'
-import { useLocation, useNavigate } from 'react-router'
+import { useState } from 'react'
+import { useLocation } from 'react-router'
+import { useRedirect } from '@/runtime/routing/useRedirect'
 import type { DeviceRecord } from '@/unit/devices/deviceRecord'
 import { ConfigurationMenuId } from '@/unit/menus/menuIds'
 import { getPathMenuIds, toMenuPath } from '@/unit/menus/menuPath'
@@ -46,19 +47,4 @@ export function useMenuLocation(): string | undefined {
   useRedirect(wanted.join() === named.join() ? undefined : toMenuPath(route, wanted), state)
 
   return lastEntryId
-}
-
-/** Replaces the location while there is a `target`, so that the browser's Back does not return. */
-export function useRedirect(target: string | undefined, state: MenuLocationState | null) {
-  const navigate = useNavigate()
-  const { key } = useLocation()
-  const replace = useEffectEvent((to: string) => {
-    // The router notes its key with each address. On a slow computer the user may have clicked on,
-    // while this is still drawn.
-    if ((history.state?.key ?? key) === key) void navigate(to, { replace: true, state })
-  })
-  // biome-ignore lint/correctness/useExhaustiveDependencies: a new location may have the same target
-  useEffect(() => {
-    if (target) replace(target)
-  }, [target, key])
 }

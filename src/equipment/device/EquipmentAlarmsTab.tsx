@@ -1,7 +1,7 @@
 import type { TFunction } from 'i18next'
 import { useMemo, useState } from 'react'
 import { useTranslation } from 'react-i18next'
-import { Navigate, useNavigate } from 'react-router'
+import { useNavigate } from 'react-router'
 import { SpinnerOverlay } from '@/design/components/page-state/Overlay'
 import { TitledEmptyState } from '@/design/components/page-state/TitledEmptyState'
 import { CommandBar } from '@/design/foundation/buttons/CommandBar'
@@ -19,6 +19,7 @@ import { useFeatureFlag } from '@/runtime/flags/featureHub'
 import { useQueryParams } from '@/runtime/hooks/useQueryParams'
 import { useModal } from '@/runtime/modals/useModal'
 import { StaleWarning } from '@/runtime/page/PollDisplay'
+import { Redirect } from '@/runtime/routing/useRedirect'
 import { type AlarmRecord, AlarmState } from '@/unit/alarms/alarms'
 import { toSiteRef } from '@/unit/alarms/siteRefs'
 import { FILTER_KEY_ALARM_TYPE } from '@/unit/devices/enumerations'
@@ -32,7 +33,7 @@ export function EquipmentAlarmsTab(props: DeviceViewProps) {
   const state = wanted === AlarmState.CLEARED ? AlarmState.CLEARED : AlarmState.ACTIVE
   return (
     <DeviceFrame device={props.device} hasCards>
-      {wanted !== state && <Navigate to={toQuery(state)} replace />}
+      {wanted !== state && <Redirect to={toQuery(state)} />}
       <AlarmCard {...props} state={state} />
     </DeviceFrame>
   )
@@ -121,7 +122,7 @@ function AlarmCard({ state, ...props }: DeviceViewProps & { state: AlarmState })
 }
 
 function toQuery(state: AlarmState) {
-  return { search: `?${FILTER_KEY_ALARM_TYPE}=${state}` }
+  return `?${FILTER_KEY_ALARM_TYPE}=${state}`
 }
 
 function getEquipmentAlarmColumns(t: TFunction, isNarrow: boolean) {

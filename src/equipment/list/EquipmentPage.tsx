@@ -1,11 +1,12 @@
 import { useCallback, useMemo } from 'react'
-import { Navigate, useNavigate } from 'react-router'
+import { useNavigate } from 'react-router'
 import { useIsSmallScreen } from '@/design/foundation/layout/useScreenSize'
 import { useDevicesByType } from '@/runtime/devices/useDevicesByType'
 import { useQueryParams } from '@/runtime/hooks/useQueryParams'
 import { SiteGuard } from '@/runtime/page/SiteGuard'
 import { TwoPaneLayout } from '@/runtime/page/TwoPaneLayout'
 import { routes } from '@/runtime/routing/routes'
+import { Redirect } from '@/runtime/routing/useRedirect'
 import { useUnit } from '@/runtime/site/UnitProvider'
 import {
   type DeviceTypeName,
@@ -27,11 +28,7 @@ export function EquipmentPage() {
   const kind = useQueryParams().get(FILTER_KEY_DEVICE_TYPE)
   return (
     <SiteGuard>
-      {isDeviceTypeName(kind) ? (
-        <Panes kind={kind} />
-      ) : (
-        <Navigate to={showKind('refrig')} replace />
-      )}
+      {isDeviceTypeName(kind) ? <Panes kind={kind} /> : <Redirect to={showKind('refrig')} />}
     </SiteGuard>
   )
 }

@@ -2,6 +2,7 @@ import { useEffect, useRef, useState } from 'react'
 import { useLocation, useMatch, useNavigate } from 'react-router'
 import { flattenItems } from '@/lib/trees'
 import { routes } from '@/runtime/routing/routes'
+import { isStillOpen } from '@/runtime/routing/useRedirect'
 import {
   ScheduleTreeId,
   type ScheduleTreeNode,
@@ -38,7 +39,7 @@ export function useScheduleLocation({ url, nodes }: ScheduleTree) {
   const latest = useRef({ itemId, view })
   useEffect(() => {
     latest.current = { itemId, view }
-    if (!mustLand && location.state?.url) return
+    if ((!mustLand && location.state?.url) || !isStillOpen(location)) return
     void navigate(toPath({ itemId, view }), { replace: true, state: { ...location.state, url } })
   }, [mustLand, itemId, view, url, location, navigate])
 

@@ -13,7 +13,8 @@ router.subscribe(noteEntry)
 export function DataHashRouter({ children }: PropsWithChildren) {
   return (
     <ContentContext value={children}>
-      <RouterProvider router={router} />
+      {/* In a transition the former screen would go on answering clicks until the next is drawn. */}
+      <RouterProvider router={router} useTransitions={false} />
     </ContentContext>
   )
 }

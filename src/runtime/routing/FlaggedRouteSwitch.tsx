@@ -1,10 +1,11 @@
 import { type ElementType, use } from 'react'
-import { generatePath, Navigate, useLocation, useParams } from 'react-router'
+import { generatePath, useLocation, useParams } from 'react-router'
 import { CodeOnItsWay } from '@/design/components/page-state/DelayedSpinner'
 import { useFeatureHub } from '../flags/featureHub'
 import type { FlagName } from '../flags/flagClient'
 import { EnclosingPatternContext, type GuardedRoute, GuardedSwitch } from './GuardedSwitch'
 import { PromptSuspense } from './PromptSuspense'
+import { Redirect } from './useRedirect'
 
 export interface RouteEntry {
   /** A pattern of the path table, at or below the page's own. */
@@ -57,5 +58,5 @@ export function FlaggedRouteSwitch({ routes, redirectToIndex = true }: Props) {
 }
 
 function RedirectToPattern({ pattern }: { pattern: string }) {
-  return <Navigate to={generatePath(pattern, useParams())} replace />
+  return <Redirect to={generatePath(pattern, useParams())} />
 }

@@ -1,6 +1,6 @@
 import { memo, useEffect, useEffectEvent, useMemo, useReducer } from 'react'
 import { useTranslation } from 'react-i18next'
-import { Navigate, useLocation, useNavigate, useParams } from 'react-router'
+import { useLocation, useNavigate, useParams } from 'react-router'
 import { PriorNextTreeSelect } from '@/design/components/select/PriorNextTreeSelect'
 import { Div } from '@/design/foundation/styling/primitives'
 import { styled } from '@/design/foundation/styling/styled'
@@ -12,6 +12,7 @@ import { useQueryParams } from '@/runtime/hooks/useQueryParams'
 import { useSteady } from '@/runtime/hooks/useSteady'
 import { StaleWarning } from '@/runtime/page/PollDisplay'
 import { routes } from '@/runtime/routing/routes'
+import { Redirect } from '@/runtime/routing/useRedirect'
 import { buildEquipmentId, parseEquipmentId } from '@/unit/devices/deviceIds'
 import { isDeviceTypeName } from '@/unit/devices/deviceTypes'
 import { isbdPtSelected } from '@/unit/menus/enumerations'
@@ -35,9 +36,7 @@ export function EquipmentTreeSelect() {
   return (
     <>
       {pollers}
-      {hasMoved && (
-        <Navigate to={equipment.showSettings(buildEquipmentId(row.id, 'misc'))} replace />
-      )}
+      {hasMoved && <Redirect to={equipment.showSettings(buildEquipmentId(row.id, 'misc'))} />}
       {row && !hasMoved && <DeviceSelect {...{ tree, unreadUnits }} selection={row} />}
     </>
   )

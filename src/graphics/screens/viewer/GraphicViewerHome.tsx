@@ -1,5 +1,4 @@
 import { useTranslation } from 'react-i18next'
-import { Navigate } from 'react-router'
 import { ContentError } from '@/design/components/page-state/ContentError'
 import { EmptyPage } from '@/design/components/page-state/EmptyPage'
 import { PageStateContainer } from '@/design/components/page-state/PageStateContainer'
@@ -10,6 +9,7 @@ import { useFeatureFlag } from '@/runtime/flags/featureHub'
 import { useIsAnyModalOpen } from '@/runtime/modals/ModalProvider'
 import { useModal } from '@/runtime/modals/useModal'
 import { lazyComponent } from '@/runtime/routing/lazyComponent'
+import { Redirect } from '@/runtime/routing/useRedirect'
 import { isEmbedded } from '@/runtime/settings/settings'
 import { useGraphicFetchViewer } from './GraphicFetchViewProvider'
 import { viewPathOf } from './viewAddress'
@@ -28,7 +28,7 @@ export function GraphicViewerHome() {
 
   // Leaving would close the import dialog before the user has read its outcome.
   const [first] = total
-  if (first && !isLoading && !isImporting) return <Navigate to={viewPathOf(first.id)} replace />
+  if (first && !isLoading && !isImporting) return <Redirect to={viewPathOf(first.id)} />
 
   const importTile = (
     <Tooltip message={t('t3878')} placement="left" disableToolTip={!isEmbedded}>
