@@ -19,30 +19,35 @@ const SITE = {
   unauthorizedNetworks: [],
 }
 
-/** Gives what is drawn, and the call that changes the key. */
+/** Gives what is drawn, and the calls that change the key and pause. */
 async function poll(read: (purpose: string, address: string) => Promise<object>) {
-  const shown = { answerCount: 0 }
-  function Reader({ purpose }: { purpose: string }) {
-    const { answers, pollers } = useUnitPolls(
+  const shown = { answerCount: 0, refreshers: new Set<() => Promise<void>>() }
+  function Reader({ purpose, isPaused }: { purpose: string; isPaused: boolean }) {
+    const { answers, pollers, refresh } = useUnitPolls(
       [purpose],
       ([purpose, { unit_addr }]) => read(purpose, unit_addr),
-      { intervalMs: 50 },
+      { intervalMs: 50, isPaused },
     )
     shown.answerCount = answers.size
+    shown.refreshers.add(refresh)
     return pollers
   }
   const cache = new Map()
-  const draw = (purpose: string) => (
+  const draw = (purpose: string, isPaused = false) => (
     <SWRConfig value={{ provider: () => cache }}>
       <UnitsDispatchContext value={() => {}}>
         <UnitsStateContext value={SITE}>
-          <Reader purpose={purpose} />
+          <Reader purpose={purpose} isPaused={isPaused} />
         </UnitsStateContext>
       </UnitsDispatchContext>
     </SWRConfig>
   )
   const { rerender } = await render(draw('first'))
-  return { shown, change: (purpose: string) => rerender(draw(purpose)) }
+  return {
+    shown,
+    change: (purpose: string) => rerender(draw(purpose)),
+    pause: (isPaused: boolean) => rerender(draw('first', isPaused)),
+  }
 }
 
 test('sixty units that answer at once break off no update, and are all polled on', async () => {
@@ -73,4 +78,14 @@ test('an answer that is still to be drawn when the key changes is not shown for 
   drawing.resolve()
   secondAnswer.resolve({})
   await expect.poll(() => shown.answerCount).toBe(1)
+})
+
+test('a pause changes nothing that a caller holds, or each would keep the memory of the one before', async () => {
+  const { shown, pause } = await poll(async () => ({}))
+  for (const isPaused of [true, false]) {
+    await expect.poll(() => shown.answerCount).toBe(UNITS.length)
+    await pause(isPaused)
+  }
+  await expect.poll(() => shown.answerCount).toBe(UNITS.length)
+  expect(shown.refreshers.size).toBe(1)
 })

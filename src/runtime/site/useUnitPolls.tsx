@@ -1,4 +1,4 @@
-import { type ReactNode, useCallback, useEffect, useMemo, useState } from 'react'
+import { type ReactNode, useCallback, useEffect, useMemo, useRef, useState } from 'react'
 import { unstable_serialize } from 'swr'
 import { nextTask } from '@/lib/pause'
 import { isLoginUnit } from '@/unit/site/storedUnits'
@@ -96,7 +96,10 @@ export function useUnitPolls<const Key extends readonly unknown[], Answer extend
   const answered = useSteady(
     states.flatMap(({ unit, data }) => (data ? [[unit, data] as const] : [])),
   )
-  const refreshers = useSteady(states.map(({ refresh }) => refresh))
+  const refreshers = useRef<(Poll<Answer>['refresh'] | undefined)[]>([])
+  useEffect(() => {
+    refreshers.current = states.map(({ refresh }) => refresh)
+  })
 
   const pollers =
     key &&
@@ -120,9 +123,10 @@ export function useUnitPolls<const Key extends readonly unknown[], Answer extend
     isWaiting: others.some(({ data }) => !data),
     isRefreshing: others.some(({ isRefreshing }) => isRefreshing),
     readAt: times.length > 0 ? Math.min(...times) : undefined,
+    // One for the caller's whole life: its fetcher may hold the former one, and that the one before.
     refresh: useCallback(async () => {
-      await Promise.all(refreshers.map((refresh) => refresh?.()))
-    }, [refreshers]),
+      await Promise.all(refreshers.current.map((refresh) => refresh?.()))
+    }, []),
   }
 }
 
