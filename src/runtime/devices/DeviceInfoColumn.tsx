@@ -28,7 +28,8 @@ export function DeviceInfoColumn(props: DeviceInfoColumnProps) {
       <div style={{ flex: '1 1 auto', minWidth: 0, paddingLeft }}>
         <OneLine title={name}>{name}</OneLine>
         <Place title={place} color={palette.text.secondary} fontWeight={typography.fontWeightBold}>
-          {`${t('t5120')}: ${host}`}
+          <span>{t('t5120')}</span>
+          {`: ${host}`}
           {addr && (
             <>
               {' - '}
@@ -43,7 +44,7 @@ export function DeviceInfoColumn(props: DeviceInfoColumnProps) {
   )
 }
 
-// The word before the address gives way, so that the address stays in view.
+// The words give way, so that both numbers stay in view: first the one before the address.
 const Place = styled(OneLine)`
   display: flex;
   white-space: pre;
@@ -51,5 +52,8 @@ const Place = styled(OneLine)`
   > span {
     overflow: hidden;
     text-overflow: ellipsis;
+  }
+  > span + span {
+    flex-shrink: 1000;
   }
 `

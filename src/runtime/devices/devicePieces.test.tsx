@@ -2,6 +2,7 @@ import { expect, onTestFinished, test, vi } from 'vitest'
 import { page } from 'vitest/browser'
 import { render } from 'vitest-browser-react'
 import { ICON } from '@/design/foundation/icons/glyphs'
+import { i18nInstance, loadTexts } from '../messages/i18n'
 import { productFinderUrl } from '../settings/addresses'
 import { DeviceInfoColumn } from './DeviceInfoColumn'
 import { DeviceKindIcon } from './DeviceKindIcon'
@@ -85,12 +86,24 @@ test('a narrow cell keeps both of its marks', async () => {
   }
 })
 
-test('in a narrow column a word is cut, and not the address', async () => {
+test('in the column of a phone words are cut, and neither number, in any language', async () => {
+  const before = i18nInstance.language
+  onTestFinished(async () => void (await i18nInstance.changeLanguage(before)))
   await render(
-    <div style={{ width: 100 }}>
-      <DeviceInfoColumn name="Dairy 1" host="0" addr="00-26" />
+    <div style={{ width: 99 }}>
+      <DeviceInfoColumn name="Dairy 1" host="12" addr="00-121" />
     </div>,
   )
-  const line = page.getByTitle('Unit: 0 - Address: 00-26').element()
-  expect(line.scrollWidth).toBe(line.clientWidth)
+  const files = Object.keys(import.meta.glob('../messages/*.json'))
+  const cut = []
+  for (const language of files.map((file) => file.slice(-7, -5))) {
+    await loadTexts(language)
+    await i18nInstance.changeLanguage(language)
+    const title = `${i18nInstance.t('t136')}: 12 - ${i18nInstance.t('t57')}: 00-121`
+    await expect.element(page.getByTitle(title)).toBeVisible()
+    const line = page.getByTitle(title).element()
+    if (line.scrollWidth > line.clientWidth) cut.push(language)
+  }
+  expect(files).toHaveLength(20)
+  expect(cut).toEqual([])
 })
