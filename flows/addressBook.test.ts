@@ -86,6 +86,34 @@ test('the book is given a password, filled, sorted, searched, edited and thinned
   await expect.poll(book.names).toEqual(['Harbour'])
 })
 
+test('a login that the browser has saved gets into no password of the address book', async ({
+  prepareApp,
+}) => {
+  const { page, url } = await prepareApp()
+  // As Firefox does with every password field that asks for no new one, be it "off".
+  await page.addInitScript(() => {
+    const { set } = Object.getOwnPropertyDescriptor(HTMLInputElement.prototype, 'value') ?? {}
+    new MutationObserver(() => {
+      const fields = '[type=password]:not([autocomplete=new-password], .filled)'
+      for (const field of document.querySelectorAll(fields)) {
+        field.classList.add('filled')
+        set?.call(field, 'saved')
+        field.dispatchEvent(new Event('input', { bubbles: true }))
+      }
+    }).observe(document, { childList: true, subtree: true })
+  })
+  await page.goto(url)
+  await expect.poll(() => loginPage(page).password.inputValue()).toBe('saved')
+
+  const book = addressBook(page, BOOK_PASSWORD)
+  await book.open()
+  await book.buttons.createPassword.click()
+  expect(await passwordPrompt(page).input.inputValue()).toBe('')
+  await passwordPrompt(page).answer(BOOK_PASSWORD)
+  await book.startAdding()
+  expect(await entryDialog(page).password.inputValue()).toBe('')
+})
+
 test('a wrong book password opens nothing, and the right one can follow it', async ({
   openApp,
 }) => {

@@ -120,13 +120,15 @@ export function entryDialog(page: Page) {
 
 export function passwordPrompt(page: Page) {
   const dialog = page.getByTestId('password-prompt-modal')
+  const field = 'address-book-passwordInput'
   return {
     dialog,
+    input: dialog.getByTestId(field),
     cancel: () => page.getByTestId('passwordPrompt-cancel-button').click(),
 
     /** `question` tells a prompt from the one that it follows. */
     async answer(password: string, question = '') {
-      const input = dialog.filter({ hasText: question }).getByTestId('address-book-passwordInput')
+      const input = dialog.filter({ hasText: question }).getByTestId(field)
       await input.fill(password)
       await input.press('Enter')
     },

@@ -68,7 +68,8 @@ export function AddressBookPasswordPrompt({
         <PasswordInput
           id={FIELD_NAME}
           name={FIELD_NAME}
-          autoComplete={FIELD_NAME}
+          // Or Firefox would fill in the login that it remembers for this page.
+          autoComplete="new-password"
           testId="address-book-passwordInput"
           label={`${t('t72')} ${t('t3513')}`}
           autoFocus
