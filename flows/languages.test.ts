@@ -75,23 +75,30 @@ test.for(LANGUAGES)(
   },
 )
 
-test('a catalogue that cannot be fetched leaves English, and comes with the next login', async ({
-  openApp,
-  allowErrors,
-}) => {
-  allowErrors(/Failed to load resource/, /could not be loaded; showing English/)
-  const app = await openApp({ site })
-  const { page } = app
-  await page.route(CATALOGUE_FILE, (route) => route.fulfill({ status: 503 }))
-  await logIn(app, { user: FOREIGN_USERS.german })
-  await mainLayout(page).tab(en.t346).waitFor()
-  expect(await pageLanguage(page)).toBe('en')
+test.for(['refused', 'hung'])(
+  'a catalogue that is %s leaves English, and comes with the next login',
+  async (trouble, { prepareApp, allowErrors }) => {
+    allowErrors(/Failed to load resource/, /could not be loaded; showing English/)
+    const app = await prepareApp({ site })
+    const { page } = app
+    await page.clock.install()
+    await page.goto(app.url)
+    let isBack = false
+    await page.route(CATALOGUE_FILE, (route) => {
+      if (isBack) return route.continue()
+      if (trouble === 'refused') return route.fulfill({ status: 503 })
+    })
+    await logIn(app, { user: FOREIGN_USERS.german })
+    await mainLayout(page).tab(en.t346).waitFor()
+    expect(await pageLanguage(page)).toBe('en')
 
-  await logOut(page, en)
-  await page.unroute(CATALOGUE_FILE)
-  await logIn(app, { user: FOREIGN_USERS.german })
-  await mainLayout(page).tab(de.t346).waitFor()
-})
+    await page.clock.fastForward(30_000)
+    await logOut(page, en)
+    isBack = true
+    await logIn(app, { user: FOREIGN_USERS.german })
+    await mainLayout(page).tab(de.t346).waitFor()
+  },
+)
 
 test('a catalogue that hangs does not keep the alarms from the screen', async ({ openApp }) => {
   const app = await openApp({ site })

@@ -1,3 +1,5 @@
+import { timedFetch } from '@/unit/wire/timedFetch'
+
 /**
  * A catalogue is a file named by its language code. They stay data, and are no scripts: the service
  * worker stores every script at the first visit, and a browser never asks again for one that failed.
@@ -12,7 +14,9 @@ const FILE_URLS = import.meta.glob<string>(['./*.json', '!./en.json'], {
 export async function fetchCatalogue(code: string): Promise<Record<string, string> | undefined> {
   const url = FILE_URLS[`./${code}.json`]
   if (!url) return undefined
-  const response = await fetch(url)
-  if (!response.ok) throw new Error(`Status ${response.status}`)
-  return response.json()
+  // With a time limit, or one that hangs would leave every later login of this page in English.
+  return timedFetch(url, (response) => {
+    if (!response.ok) throw new Error(`Status ${response.status}`)
+    return response.json()
+  })
 }
