@@ -2,7 +2,7 @@ import type { Locator } from 'playwright'
 import { describe, expect } from 'vitest'
 import en from '@/runtime/messages/en.json'
 import { storedIdOf } from '../simulator/graphics/storedViews'
-import { menuSite } from '../simulator/sites/smallSites'
+import { menuSite, twoUnitSite } from '../simulator/sites/smallSites'
 import { stillSupermarket } from '../simulator/sites/supermarket'
 import { editorDialog } from './pages/configurationDialogs'
 import { configurationRows } from './pages/configurationRows'
@@ -12,6 +12,7 @@ import { historySection, openDevice } from './pages/equipment'
 import { editRoute, graphicEditor } from './pages/graphicEditor'
 import { historyPage } from './pages/history'
 import { mainLayout } from './pages/mainLayout'
+import { statusRoute } from './pages/statusView'
 import { test } from './support/fixtures'
 import { moveFingers } from './support/moveFingers'
 
@@ -119,6 +120,19 @@ describe('fingers', () => {
   })
 })
 
+describe("held sideways, with the browser's own bars", () => {
+  test.for([
+    { width: 568, height: 320 },
+    { width: 640, height: 280 },
+  ])("a device's points can be drawn at $width by $height", async (viewport, { enterApp }) => {
+    const route = statusRoute(twoUnitSite(), 'Dairy 1').replace('status', 'graph')
+    const { page } = await enterApp(route, { context: touch(viewport) })
+    await page.getByRole('button', { name: en.t4405 }).tap()
+    const strip = page.getByTestId('history-treeview-draw-button-div')
+    await expect.poll(() => strip.evaluate(isWhole)).toBe(true)
+  })
+})
+
 describe('a keyboard that shrinks the page', () => {
   const LOW = { width: 844, height: 160 }
 
@@ -179,4 +193,11 @@ describe('a keyboard that shrinks the page', () => {
 function isSeen(field: HTMLElement | SVGElement) {
   const { left, top, height } = field.getBoundingClientRect()
   return document.elementFromPoint(left + 20, top + height / 2) === field
+}
+
+/** Neither its upper nor its lower edge is cut or covered. */
+function isWhole(element: HTMLElement | SVGElement) {
+  const { left, top, width, bottom } = element.getBoundingClientRect()
+  const x = Math.max(left, 0) + Math.min(width, innerWidth) / 2
+  return [top + 3, bottom - 3].every((y) => element.contains(document.elementFromPoint(x, y)))
 }

@@ -64,8 +64,14 @@ const Page = styled('div')`
   display: flex;
   flex-direction: column;
   height: 100%;
-  /* So that a field of the panel can be scrolled to above the keyboard of a phone held sideways. */
-  min-height: 180px;
+  /* The panel's button, and a point above it. */
+  min-height: 110px;
+
+  /* So that a field of the panel can be scrolled to above the keyboard of a phone held sideways.
+     Without a keyboard, as much would push the button below the edge. */
+  @media (max-height: 200px) {
+    min-height: 180px;
+  }
 `
 
 const Row = styled('div')`
