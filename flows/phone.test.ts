@@ -122,6 +122,25 @@ describe('fingers', () => {
 
 describe("held sideways, with the browser's own bars", () => {
   test.for([
+    ['/alarms/active', 'Alarms loaded: 2 of 2'],
+    ['/diagnostics', '2'],
+  ] as const)(
+    '%s shows whole rows, and a swipe what is below them',
+    async ([route, foot], { enterApp }) => {
+      const { page } = await enterApp(route, { context: touch({ width: 640, height: 280 }) })
+      const main = page.getByRole('main')
+      const row = main.getByRole('row').filter({ hasText: /\d\d:\d\d/ })
+      await expect.poll(() => row.first().evaluate(isWhole)).toBe(true)
+
+      const at = await placesIn(main)
+      // On the bar above the list, which would scroll itself.
+      await moveFingers(page, [at(0.75, 0.5), at(0.75, 0)])
+      const below = main.getByText(foot, { exact: true }).last()
+      await expect.poll(() => below.evaluate(isWhole)).toBe(true)
+    },
+  )
+
+  test.for([
     { width: 568, height: 320 },
     { width: 640, height: 280 },
   ])("a device's points can be drawn at $width by $height", async (viewport, { enterApp }) => {

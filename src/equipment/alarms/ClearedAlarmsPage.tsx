@@ -1,5 +1,6 @@
 import { useState } from 'react'
 import { useTranslation } from 'react-i18next'
+import { TableArea } from '@/design/components/page/PageContainer'
 import { ContentEmpty } from '@/design/components/page-state/ContentEmpty'
 import { SpinnerOverlay } from '@/design/components/page-state/Overlay'
 import { CommandBar } from '@/design/foundation/buttons/CommandBar'
@@ -65,7 +66,7 @@ export function ClearedAlarmsPage() {
     <Div display="flex" flexDirection="column" height="100%" style={{ isolation: 'isolate' }}>
       <CommandBar farItems={[{ key: 'refresh', onRender: () => refreshButton }]} />
       {hasRows && Boolean(error) && <StaleWarning>{t('t4100')}</StaleWarning>}
-      <Div position="relative" flex="1 1 0" minHeight={0} bg={theme.palette.common.white}>
+      <TableArea bg={theme.palette.common.white}>
         <Table
           testId="cleared-alarms-table"
           columns={columns}
@@ -78,7 +79,7 @@ export function ClearedAlarmsPage() {
           <ContentEmpty title={error ? t('t900') : t('t901', { data: t('t4904') })} />
         )}
         {!hasRows && isReading && <SpinnerOverlay transparent />}
-      </Div>
+      </TableArea>
     </Div>
   )
 }

@@ -65,9 +65,9 @@ export function ErrorAlert(props: { message?: string; onClose: () => void; testI
 export const ALERT_STYLES = { root: { mb: '8px' } }
 
 const CARD_STYLES = {
-  // A phone's keyboard may leave less. Without height for the fields, the long lists would draw none
-  // of their rows, not even the one that is typed in.
-  root: { display: 'flex', flexDirection: 'column', flex: '1 1 0', minHeight: 120 },
+  // A phone held sideways may leave less, and its keyboard nothing. Without height for the fields, the
+  // long lists would draw none of their rows, not even the one that is typed in.
+  root: { display: 'flex', flexDirection: 'column', flex: '1 1 0', minHeight: 180 },
   content: { flex: '1 1 0', minHeight: 0, p: 0 },
   footer: { justifyContent: 'flex-end', p: '8px 16px' },
 } as const

@@ -1,9 +1,8 @@
 import { useLayoutEffect, useMemo, useState } from 'react'
 import { useTranslation } from 'react-i18next'
-import { ColumnPageContainer } from '@/design/components/page/PageContainer'
+import { ColumnPageContainer, TableArea } from '@/design/components/page/PageContainer'
 import { ContentEmpty } from '@/design/components/page-state/ContentEmpty'
 import { SpinnerOverlay } from '@/design/components/page-state/Overlay'
-import { Div } from '@/design/foundation/styling/primitives'
 import { useFuzzySearch } from '@/runtime/hooks/useFuzzySearch'
 import { StaleWarning } from '@/runtime/page/PollDisplay'
 import { SiteGuard } from '@/runtime/page/SiteGuard'
@@ -75,11 +74,11 @@ function DiagnosticsLog() {
         onRefresh={refresh}
       />
       {hasLog && hasFailed && <StaleWarning>{t('t4100')}</StaleWarning>}
-      <Div position="relative" flex="1 1 0" minHeight={0} aria-busy={isLoading || isRefreshing}>
+      <TableArea aria-busy={isLoading || isRefreshing}>
         <DiagnosticsLogTable entries={entries} />
         {hits.length === 0 && !isLoading && <ContentEmpty title={describeEmptiness()} />}
         {(isLoading || isRefreshing) && <SpinnerOverlay transparent={!isLoading} />}
-      </Div>
+      </TableArea>
     </ColumnPageContainer>
   )
 }

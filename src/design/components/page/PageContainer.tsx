@@ -1,4 +1,4 @@
-import { Article } from '../../foundation/styling/primitives'
+import { Article, Div } from '../../foundation/styling/primitives'
 import { styled } from '../../foundation/styling/styled'
 import { spacingPx } from '../../foundation/theme/theme'
 
@@ -24,3 +24,10 @@ export const ColumnPageContainer = styled(PageContainer).attrs<{ noBackground?: 
     bg: noBackground ? 'transparent' : theme.palette.common.white,
   }),
 )``
+
+/** The rest of a page's column, for a long table. Where only its header would fit, the page scrolls. */
+export const TableArea = styled(Div).attrs(() => ({
+  position: 'relative',
+  flex: '1 1 0',
+  minHeight: 200,
+}))``

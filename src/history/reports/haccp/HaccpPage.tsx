@@ -1,9 +1,8 @@
 import { useMemo, useState } from 'react'
 import { useTranslation } from 'react-i18next'
-import { ColumnPageContainer } from '@/design/components/page/PageContainer'
+import { ColumnPageContainer, TableArea } from '@/design/components/page/PageContainer'
 import { CommandBar } from '@/design/foundation/buttons/CommandBar'
 import { ICON } from '@/design/foundation/icons/glyphs'
-import { Div } from '@/design/foundation/styling/primitives'
 import { addUtcDays } from '@/lib/dates'
 import { useModal } from '@/runtime/modals/useModal'
 import { PollDisplay } from '@/runtime/page/PollDisplay'
@@ -55,11 +54,11 @@ export function HaccpPage({ loginUnit, onGoToConfigClicked }: HaccpPageProps) {
         ]}
       />
       <HaccpLegendBar onGoToConfigClicked={onGoToConfigClicked} />
-      <Div flex="1 1 0" minHeight={0}>
+      <TableArea>
         <PollDisplay poll={poll} emptyText={t('t3129')} failedText={failedText}>
           {(rows) => <HaccpTable rows={rows} />}
         </PollDisplay>
-      </Div>
+      </TableArea>
     </ColumnPageContainer>
   )
 }

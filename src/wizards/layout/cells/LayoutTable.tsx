@@ -52,7 +52,7 @@ export function LayoutTable({
   return (
     <Div elRef={frame} display="flex" flexDirection="column" flex="1 1 auto" height="100%">
       {rows.length === 0 ? (
-        <Div flex="1 1 0" minHeight={0}>
+        <Div flex="1 1 0" minHeight={100}>
           <TitledEmptyState title={emptyTitle} />
         </Div>
       ) : (
