@@ -24,11 +24,13 @@ const NETWORKS = ['unit', 'unit_internet'].flatMap((list) => [
 ])
 let sent: string[]
 let isUnanswered: (command: string) => boolean
+let macAddr: string
 
 beforeEach(() => {
   sessionStore.clear()
   sent = []
   isUnanswered = () => false
+  macAddr = '0A'
   vi.stubGlobal('fetch', async (url: string, { body }: RequestInit) => {
     if (!body) return Response.json({})
     const unit = url.includes('main') ? 'main' : 'annex'
@@ -38,7 +40,7 @@ beforeEach(() => {
     const fields =
       unit === 'main' ? 'unit_addr="0" session_token="t"' : 'unit_addr="1" authorization="0"'
     return new Response(
-      `<resp error="0" authtype="1" tempunits="C" ${fields}>${NETWORKS.join('')}</resp>`,
+      `<resp error="0" authtype="1" tempunits="C" macAddr="${macAddr}" ${fields}>${NETWORKS.join('')}</resp>`,
     )
   })
 })
@@ -97,6 +99,13 @@ it('loads the site once for a login and ends it once, also where React runs thin
     'main clear',
   ])
   await expect.poll(() => sessionStorage.getItem('sessionToken')).toBeNull()
+})
+
+it('ends the login when the site is read again, and another store answers', async () => {
+  const { result, act } = await logInToSite()
+  macAddr = '0B'
+  await act(() => result.current.site.dispatch({ type: 'RECONNECT' }))
+  await expect.poll(() => result.current.auth.user).toBeNull()
 })
 
 it('tells of a failed login to a unit in the words of the user', async () => {

@@ -24,9 +24,11 @@ import {
   type UnitsAction,
   type UnitsState,
 } from '@/unit/site/unitsState'
+import { isSessionLost } from '@/unit/wire/xmlError'
 import { describeFailure } from '../hooks/useNotices'
 import { useApp } from '../session/AppStateProvider'
 import { useAuth } from '../session/AuthProvider'
+import { useLostSessionLogout } from '../session/lostSession'
 import { useXmlUrl } from '../session/useXmlUrl'
 import { useReturnWatch } from './useReturnWatch'
 
@@ -90,6 +92,7 @@ function useSiteLoad({ loadState, rereads }: UnitsState, dispatch: Dispatch<Unit
   const { url } = useXmlUrl()
   const { t } = useTranslation()
   const theme = useTheme()
+  const logOut = useLostSessionLogout()
 
   const showNotice = useEffectEvent(({ key, values, error }: SiteNotice) => {
     notification[error ? 'error' : 'warning']({
@@ -117,13 +120,17 @@ function useSiteLoad({ loadState, rereads }: UnitsState, dispatch: Dispatch<Unit
     (report: Dispatch<UnitsAction>) =>
       user && loadUnits(report, protocol, user, url, showNotice, true),
   )
+  // The site stays as it is known: its polls tell which unit is away.
+  const tellFailure = useEffectEvent((error: Error) => {
+    dispatch({ type: 'REREAD_FAILED' })
+    if (isSessionLost(error)) logOut()
+  })
   useEffect(() => {
     if (!rereads) return
     let isLatest = true
     void reread((action) => {
       if (!isLatest) return
-      // After a failure the site stays as it is known: its polls tell which unit is away.
-      if (action.type === 'LOAD_UNITS_ERROR') dispatch({ type: 'REREAD_FAILED' })
+      if (action.type === 'LOAD_UNITS_ERROR') tellFailure(action.payload)
       else if (action.type === 'LOAD_UNITS_SUCCESS') dispatch({ ...action, type: 'UNITS_REREAD' })
       else dispatch(action)
     })

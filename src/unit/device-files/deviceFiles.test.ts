@@ -24,7 +24,8 @@ test('the three commands carry exactly their attributes', async () => {
   const login = `user=${user?.user} password=${user?.password}`
   const chunk = `action=g3p_load_device_file ${login} filename=a.ed3 size=3 offset=153601`
   expect(chunks.map(({ length }) => length)).toEqual([102_400, 102_400, 4])
-  expect(commandsOf(main)).toEqual([
+  // Between them, the unit is asked who it is.
+  expect(commandsOf(main).filter((command) => !command.includes('read_units'))).toEqual([
     `${login} action=g3p_does_device_file_exist filename=a.ed3`,
     `${chunk} index=1 done=0`,
     `${chunk} index=2 done=0 file_id=4701`,

@@ -99,7 +99,7 @@ describe('downloads', () => {
     const nameFile = (name: string) =>
       main.trouble(
         { reply: `<resp error="0" filename="${name}" filepath="/User/"/>` },
-        { times: 1 },
+        { action: XmlAction.EXPORT_DIAGNOSTIC },
       )
 
     nameFile('a.csv')

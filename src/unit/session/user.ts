@@ -20,7 +20,9 @@ export interface LoginUser {
 }
 
 /** The attributes by which a command names its user. Without a user none of them is written. */
-export function credentialsOf(user: LoginUser | null | undefined) {
+export function credentialsOf(
+  user: Pick<LoginUser, 'user' | 'password' | 'language'> | null | undefined,
+) {
   return { user: user?.user, password: user?.password, lang: user?.language }
 }
 

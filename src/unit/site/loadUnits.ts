@@ -7,7 +7,7 @@ import { READ_TIME_LIMIT_MS } from '../wire/timeLimit'
 import { askEveryUnit } from './askEveryUnit'
 import { classifyUnitNetworks } from './networks'
 import { keepSession, onRenewal } from './sessionRenewal'
-import { setInitialUnit } from './storedUnits'
+import { removeInitialUnit, setInitialUnit } from './storedUnits'
 import { isOtherUnit, readUnits, type UnitNetwork, type UnitRecord } from './unitRecord'
 import {
   authenticateUnits,
@@ -36,6 +36,8 @@ export async function loadUnits(
   const isSameLogin = bindToLogin()
   setSessionKeeper(keepSession)
   onRenewal((unit) => dispatch({ type: 'UNITS_POLLED', payload: [unit] }))
+  // A reloaded page still has the one from before, which may have been another store's.
+  if (!isReread) removeInitialUnit()
   try {
     const loginUnit = await readUnits(url, user, WITHIN_LOGIN_TIME)
     if (!isSameLogin()) return

@@ -12,7 +12,7 @@ import { renewLoginSession, withoutRenewal } from './sessionRenewal'
 import { removeSelectedUnit, setSelectedUnit } from './storedUnits'
 import { readUnits } from './unitRecord'
 
-/** A site whose units have all forgotten their sessions since the login. */
+/** A site whose second unit has forgotten its session since the login. */
 async function forgetfulSite({ isProxied = false } = {}) {
   const security = 'enforcing'
   const site = await siteForTest(twoUnitSite({ security }, { security, users: [USERS.supervisor] }))
@@ -21,10 +21,8 @@ async function forgetfulSite({ isProxied = false } = {}) {
   // The proxy vouches for the user.
   const user = await page.enter(main, isProxied ? { user: '', password: '' } : {})
   const annexUnit = page.units.getState().units[1] ?? expect.unreachable()
-  for (const unit of site.units) {
-    unit.sessions.clear()
-    unit.log.length = 0
-  }
+  annex.sessions.clear()
+  for (const unit of site.units) unit.log.length = 0
   return {
     page,
     main,
@@ -75,6 +73,7 @@ it('never repeats a write, whose first sending may have been carried out', async
 it('leaves the lost session to those whom it concerns', async () => {
   const { main, annex, annexUnit, read } = await forgetfulSite()
 
+  main.sessions.clear()
   await expect(read(main)).rejects.toSatisfy(isSessionLost)
   await expect(withoutRenewal(annex.url, () => read())).rejects.toSatisfy(isSessionLost)
   setSelectedUnit(annexUnit)
@@ -88,6 +87,7 @@ it('leaves the lost session to those whom it concerns', async () => {
 it('opens a new session at the login unit, too, while an update keeps the user in', async () => {
   const { main, read, readVersions } = await forgetfulSite()
 
+  main.sessions.clear()
   const endRenewal = renewLoginSession()
   await read(main)
   main.sessions.clear()

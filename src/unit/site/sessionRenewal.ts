@@ -1,12 +1,13 @@
 import { getBackendIp, getUnitProtocol } from '../session/address'
 import type { LoginUser } from '../session/user'
-import type { XmlAttributes } from '../wire/buildXml'
+import type { XmlCommand } from '../wire/command'
 import { bindToLogin } from '../wire/loginNumber'
 import { getUnitMetadata, markLoginRefused } from '../wire/metadata'
 import { getSessionToken, replaceSessionToken } from '../wire/tokens'
 import { buildCommandUrl, originOf, stripXmlCgi } from '../wire/urls'
 import { isRead } from '../wire/vocabulary'
 import { isSessionLost, isXmlError } from '../wire/xmlError'
+import { requireSameStore } from './storeCheck'
 import { getSelectedUnit } from './storedUnits'
 import { readUnits, type UnitRecord } from './unitRecord'
 import { deniesAccess, tryAuth } from './unitSessions'
@@ -18,28 +19,32 @@ type Credentials = Pick<LoginUser, 'user' | 'password'>
  * Sends a command. When a unit that the user does not work on has forgotten the session, as after a
  * restart, it opens a new one there and sends a read once more. What then fails is no lost session,
  * which would end the login, but a unit that could not be reached.
+ *
+ * A write that no session guards waits until the login unit has proved to be of the same store.
  */
 export async function keepSession<Reply>(
-  { url, attributes }: { url: string; attributes: XmlAttributes },
+  { url, attributes, cfg }: Pick<XmlCommand, 'url' | 'attributes' | 'cfg'>,
   send: () => Promise<Reply>,
 ): Promise<Reply> {
   const isSameLogin = bindToLogin()
+  const { action } = attributes
+  const user = userOf(attributes)
+  // With the old token it would be refused, and without one it would carry the credentials.
   const renewal = findRenewal(url)
-  if (renewal) {
-    // With the old token it would be refused, and without one it would carry the credentials.
-    await renewal.catch(() => {})
-    if (!isSameLogin()) throw new Error('The login has ended')
-  }
+  if (renewal) await renewal.catch(() => {})
 
   const token = getSessionToken(stripXmlCgi(url))
+  const isGuarded = isRead(action) || cfg?.continuesFile || (token && !renewedTokens.has(token))
+  if (user && !isGuarded) await requireSameStore(user)
+  if (!isSameLogin()) throw new Error('The login has ended')
+
   try {
     return await send()
   } catch (cause) {
-    const { user, password, action } = attributes
-    if (!isSessionLost(cause) || user === undefined || !isSameLogin()) throw cause
+    if (!isSessionLost(cause) || !user || !isSameLogin()) throw cause
     if (endsLogin(url, isRead(action))) throw cause
 
-    const renewal = renewSession(url, { user: `${user}`, password: `${password}` }, token)
+    const renewal = renewSession(url, user, token)
     if (isRead(action)) {
       await renewal
       return await send().catch((error) => {
@@ -50,6 +55,10 @@ export async function keepSession<Reply>(
     await renewal.catch(() => {})
     throw new Error('t4321')
   }
+}
+
+function userOf({ user, password }: XmlCommand['attributes']): Credentials | undefined {
+  return user === undefined ? undefined : { user: `${user}`, password: `${password}` }
 }
 
 const watches = new Set<{ url: string }>()
@@ -104,6 +113,9 @@ interface Renewal {
 
 const renewals = new Map<string, Renewal>()
 
+/** Another store's unit refuses the old session just so, and may open a new one for the same user. */
+const renewedTokens = new Set<string>()
+
 function findRenewal(url: string) {
   const renewal = renewals.get(url)
   return renewal?.isCurrent() ? renewal.done : undefined
@@ -137,7 +149,10 @@ async function logInAgain(url: string, user: Credentials) {
     markLoginRefused(stripXmlCgi(url))
     throw new Error(REFUSED)
   }
-  if (reply) return replaceSessionToken(stripXmlCgi(url), reply.session_token)
+  if (reply) {
+    if (reply.session_token) renewedTokens.add(reply.session_token)
+    return replaceSessionToken(stripXmlCgi(url), reply.session_token)
+  }
   throw toSilence(error)
 }
 

@@ -1,20 +1,39 @@
 import { sessionStore } from '@/lib/stores'
 import { SessionKey } from '../wire/sessionEntries'
 import { getSessionToken } from '../wire/tokens'
-import { stripXmlCgi } from '../wire/urls'
+import { originOf, stripXmlCgi } from '../wire/urls'
 import type { UnitRecord } from './unitRecord'
 
-/** The login unit, as it answered when the site was loaded. */
+/** The login unit, as it answered when the site was last loaded. */
 export function getInitialUnit(): UnitRecord | null {
   return sessionStore.getJson<UnitRecord>(SessionKey.INITIAL_UNIT) ?? null
 }
 
+/** One that does not tell its `macAddr` this time, as while it starts, stays known by the former. */
 export function setInitialUnit(unit: UnitRecord) {
-  sessionStore.setJson(SessionKey.INITIAL_UNIT, unit)
+  const { macAddr } = (!macDigitsOf(unit) && getInitialUnit()) || unit
+  sessionStore.setJson(SessionKey.INITIAL_UNIT, { ...unit, macAddr })
 }
 
 export function removeInitialUnit() {
   sessionStore.remove(SessionKey.INITIAL_UNIT)
+}
+
+/**
+ * Whether the unit of another store answers at the login unit's address: the stores of a chain often
+ * have the same ones, and the VPN can be changed under an open login.
+ */
+export function isOfOtherStore(unit: UnitRecord): boolean {
+  const loginUnit = getInitialUnit()
+  if (!loginUnit?.url || !unit.url || originOf(loginUnit.url) !== originOf(unit.url)) return false
+  const [known, present] = [loginUnit, unit].map(macDigitsOf)
+  return Boolean(known && present && known !== present)
+}
+
+/** Empty when it is missing or all zeros, which proves nothing. */
+function macDigitsOf({ macAddr = '' }: UnitRecord): string {
+  const digits = macAddr.toLowerCase().replace(/[^\da-f]/g, '')
+  return /[^0]/.test(digits) ? digits : ''
 }
 
 export function isLoginUnit(unit: Pick<UnitRecord, 'unit_addr'>): boolean {

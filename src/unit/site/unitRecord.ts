@@ -1,8 +1,11 @@
 import { type OneOrMany, toArray } from '@/lib/lists'
 import { credentialsOf, type LoginUser } from '../session/user'
 import { sendXmlCommand, type XmlCommandOptions } from '../wire/command'
+import { XmlErrorCode } from '../wire/errorCodes'
 import { toRecord } from '../wire/reply'
 import { CLIENT_MARKS, pollMark, XmlAction } from '../wire/vocabulary'
+import { XmlError } from '../wire/xmlError'
+import { isOfOtherStore } from './storedUnits'
 
 /** The fields of a unit that count its devices, as decimal texts. */
 export const DEVICE_COUNTERS = [
@@ -77,9 +80,10 @@ export interface UnitNetwork {
   error?: string
 }
 
+/** At the login unit's address it fails like a lost session when another store's unit answers. */
 export async function readUnits(
   url: string,
-  user: LoginUser | null,
+  user: Pick<LoginUser, 'user' | 'password' | 'language'> | null,
   cfg?: XmlCommandOptions,
   isPoll?: boolean,
 ) {
@@ -90,7 +94,9 @@ export async function readUnits(
     ...pollMark(isPoll),
   }
   const reply = await sendXmlCommand({ url, attributes, cfg })
-  return { ...toRecord<UnitRecord>(reply, { unit: [{}], unit_internet: [{}] }), url }
+  const unit = { ...toRecord<UnitRecord>(reply, { unit: [{}], unit_internet: [{}] }), url }
+  if (isOfOtherStore(unit)) throw new XmlError({ code: Number(XmlErrorCode.INVALID_USER_REQUEST) })
+  return unit
 }
 
 /** As numbers; an answer that names no unit is taken for the right one. */

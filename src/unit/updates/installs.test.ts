@@ -35,6 +35,7 @@ vi.mock('@/lib/pause', async (original) => ({
   async pause(milliseconds: number) {
     if (time.isStopped) await new Promise(() => {})
     // A restart that nobody waits for has arrived by then, and so has its answer.
+    await sleep(0)
     const answers = vi.mocked(fetch).mock.results.map(({ value }) => value)
     await Promise.race([Promise.allSettled(answers), sleep(100)])
     await sleep(0)
@@ -576,7 +577,9 @@ describe('a G08 unit', () => {
     for (const { name, b64 } of records.filter(({ name }) => FILES.includes(name))) {
       expect(main.files.get(`user/${name}`)?.toString('base64')).toBe(b64)
     }
-    expect(sent()).toEqual([...Array(4).fill('load_file'), 'force_reset', 'read_units'])
+    // Before the first file, the unit is asked who it is.
+    const loads = Array(4).fill('load_file')
+    expect(sent()).toEqual(['read_units', ...loads, 'force_reset', 'read_units'])
     expect(percents()).toEqual([0, 25, 50, 60, 62.5])
     expect(passed()).toBe(32)
   })
@@ -602,7 +605,8 @@ describe('a G08 unit', () => {
       older.main.trouble(trouble, { action, times })
 
       await expect(older[kind]()).rejects.toThrow(key)
-      expect(older.sent()).toEqual(Array(sent).fill(action))
+      const writes = older.sent().filter((action) => action !== 'read_units')
+      expect(writes).toEqual(Array(sent).fill(action))
     },
   )
 

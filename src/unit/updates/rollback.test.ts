@@ -13,7 +13,8 @@ test('the restart breaks off an order also after its user has logged out', async
   main.trouble('no-answer', { action: 'software_rollback' })
   rollBackSoftware({ url, user }).catch(() => {})
   await expect.poll(() => main.commands('software_rollback')).toHaveLength(1)
-  const order = send.mock.calls[0]?.[1]?.signal
+  const requests = send.mock.calls.map(([, request]) => request)
+  const order = requests.find((request) => `${request?.body}`.includes('software_rollback'))?.signal
 
   endLogin()
   main.log.length = 0

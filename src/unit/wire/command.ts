@@ -20,14 +20,14 @@ export interface XmlCommandOptions
     Pick<TimedRequest, 'isNeverDropped' | 'answerLimitMs' | 'signal'> {
   /** By default `READ_TIME_LIMIT_MS`; for none, `NO_TIME_LIMIT`. */
   timeLimitMs?: number
-  /** A further piece of a file, for which nobody has to be asked again who the unit is. */
+  /** For a piece of a file that follows on another, and is sent for the first time. */
   continuesFile?: boolean
 }
 
 const LARGE_BODY_LENGTH = 1_000_000
 
 type SessionKeeper = <Reply>(
-  command: Pick<XmlCommand, 'url' | 'attributes'>,
+  command: Omit<XmlCommand, 'items'>,
   send: () => Promise<Reply>,
 ) => Promise<Reply>
 

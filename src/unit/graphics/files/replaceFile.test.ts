@@ -40,7 +40,9 @@ test.each([
   await save(bytes)
 
   expect(stored()?.equals(bytes)).toBe(true)
-  expect(actions()).toEqual(['delete_files', ...Array(pieces).fill('load_file')])
+  // A unit without sessions is first asked who it is.
+  const writes = actions().filter((action) => action !== 'read_units')
+  expect(writes).toEqual(['delete_files', ...Array(pieces).fill('load_file')])
 })
 
 test.each([
@@ -191,19 +193,20 @@ test.each<['vz2' | 'viz', Trouble, object]>([
 ])(
   'a unit with %s files that meets the restart with %j has not restarted',
   async (kind, trouble, error) => {
-    const { main, url, user } = await openFile(kind)
-    main.trouble(trouble)
+    const { main, url, user, actions } = await openFile(kind)
+    const action = kind === 'vz2' ? 'restart_app' : 'force_reset'
+    main.trouble(trouble, { action })
 
     const restart = restartForGraphics({ url, user, isHM60A: kind === 'vz2' })
     await expect(restart).rejects.toMatchObject(error)
-    expect(main.commands('read_units')).toEqual([])
+    expect(actions().at(-1)).not.toBe('read_units')
   },
 )
 
 test('a restart that gets no answer is waited for', async () => {
   const { main, url, user, actions } = await openFile('viz')
-  main.trouble('closed-connection', { times: 2 })
+  main.trouble('closed-connection', { times: 2, after: 1 })
 
   expect(await restartForGraphics({ url, user, isHM60A: false })).toMatchObject({ completed: true })
-  expect(actions()).toEqual(['force_reset', 'read_units', 'read_units'])
+  expect(actions()).toEqual(['read_units', 'force_reset', 'read_units', 'read_units'])
 })

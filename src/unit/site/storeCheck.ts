@@ -1,0 +1,50 @@
+import { withTimeout } from '@/lib/withTimeout'
+import type { LoginUser } from '../session/user'
+import { bindToLogin } from '../wire/loginNumber'
+import { isSessionLost } from '../wire/xmlError'
+import { getInitialUnit } from './storedUnits'
+import { readUnits } from './unitRecord'
+
+const TIME_LIMIT_MS = 5000
+const VALID_FOR_MS = 1000
+
+interface Look {
+  outcome: Promise<void>
+  isSameLogin(): boolean
+  endedAt?: number
+}
+
+let lastLook: Look | undefined
+
+/**
+ * To stand before a write that no session guards: fails, like a lost session, when the unit of another
+ * store answers in place of the login unit. One that does not answer at all holds up no write for long.
+ */
+export async function requireSameStore(user: Pick<LoginUser, 'user' | 'password'>): Promise<void> {
+  const url = getInitialUnit()?.url
+  if (!url) return
+  if (!lastLook || !isFresh(lastLook)) lastLook = look(url, user)
+  await lastLook.outcome
+}
+
+function look(url: string, user: Pick<LoginUser, 'user' | 'password'>): Look {
+  const read = readUnits(url, user, { timeLimitMs: TIME_LIMIT_MS }, true)
+  // The request's own limit leaves out the time in which it waits for its turn.
+  const outcome = withTimeout(read, TIME_LIMIT_MS, 'No answer').then(
+    () => {},
+    (error: unknown) => {
+      if (isSessionLost(error)) throw error
+    },
+  )
+  const look: Look = { outcome, isSameLogin: bindToLogin() }
+  const end = () => {
+    look.endedAt = Date.now()
+  }
+  outcome.then(end, end)
+  return look
+}
+
+/** By the clock, since a computer that sleeps stops the page's own time. */
+function isFresh({ isSameLogin, endedAt = Date.now() }: Look) {
+  return isSameLogin() && Math.abs(Date.now() - endedAt) < VALID_FOR_MS
+}
