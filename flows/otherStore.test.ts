@@ -1,8 +1,12 @@
 import { expect } from 'vitest'
+import en from '@/runtime/messages/en.json'
 import type { SiteRecord } from '../simulator/records'
 import { siteForTest } from '../simulator/siteForTest'
 import { oneUnitSite } from '../simulator/sites/smallSites'
-import { loginPage } from './pages/loginPage'
+import { takePlace } from '../testing/takePlace'
+import { configurationRows } from './pages/configurationRows'
+import { dashboardOf } from './pages/dashboard'
+import { logIn, loginPage } from './pages/loginPage'
 import { mainLayout } from './pages/mainLayout'
 import { test } from './support/fixtures'
 
@@ -12,6 +16,38 @@ function storeOf(storeName: string, lastByte: string): SiteRecord {
   const hvac = [{ name: `${storeName} RTU` }]
   return { ...oneUnitSite({ security: 'compatible', fields, hvac }), storeName }
 }
+
+test('after a change of the VPN nothing goes along from one store to the next', async ({
+  openApp,
+  allowErrors,
+}) => {
+  allowErrors(/net::ERR/)
+  const app = await openApp({ site: storeOf('Harbour', '0A') })
+  const other = await siteForTest(storeOf('Hilltop', '0B'))
+  const { page, url } = app
+  const { siteName, muteButton } = mainLayout(page)
+  const { tile } = dashboardOf(page)
+  await logIn(app)
+  await tile('hvac').row('Harbour RTU').waitFor()
+  await muteButton.click()
+  await page.goto(`${url}#/configuration/20091-5/20083-1/20059-0`)
+  const { row } = configurationRows(page)
+  await row('Setpoint').fill('1.5')
+
+  await takePlace(other, app.site)
+  await page.keyboard.press('Enter')
+  await loginPage(page).form.waitFor()
+  await page.getByText(en.t2100).waitFor()
+  expect(other.units[0].commands('write_list')).toEqual([])
+
+  other.units[0].hold({ action: 'read_hvac', times: Infinity })
+  await logIn({ ...app, site: other })
+  await muteButton.waitFor()
+  expect(await siteName.innerText()).toBe('Hilltop')
+  await page.goto(`${url}#/`)
+  await tile('hvac').title.waitFor()
+  expect(await tile('hvac').rows.count()).toBe(0)
+})
 
 test('a page that only watches ends its login when another store answers', async ({
   enterApp,

@@ -36,6 +36,11 @@ export function saveAlarmPreference(ip: string, patch: AlarmPreferences) {
   persistentStore.setJson(STORE_KEY, entries)
 }
 
+/** The next login starts unmuted: another store can have the same address. */
+export function endMute(ip: string) {
+  saveAlarmPreference(ip, { muteAlarm: 'false' })
+}
+
 /** Fills in the defaults that the entry lacks, and moves it to the end of the list. */
 export function completeAlarmPreferences(ip: string, defaultSetting: AlarmSoundSetting) {
   if (!ip) return

@@ -3,7 +3,7 @@ import { useSWRConfig } from 'swr'
 import { persistentStore } from '@/lib/stores'
 import { logoutUser } from '@/unit/session/logout'
 import { resetProxyConfig } from '@/unit/wire/proxy'
-import { saveAlarmPreference } from '../alarms/alarmPreferences'
+import { endMute } from '../alarms/alarmPreferences'
 import { useSCADA } from '../graphics-storage/SCADAProvider'
 import { routes } from '../routing/routes'
 import { PERSISTED_KEYS } from '../settings/constants'
@@ -21,8 +21,7 @@ export function useLogout(): () => void {
   const navigate = useNavigate()
 
   return () => {
-    // The next login starts unmuted.
-    saveAlarmPreference(xmlBackendIp, { muteAlarm: 'false' })
+    endMute(xmlBackendIp)
     scadaDispatch({
       type: 'SET_SCADA_STORAGE',
       payload: { instance: null, isLoading: false, storageConnectionError: null },

@@ -1,4 +1,5 @@
 import {
+  endMute,
   isActionCodeEnabled,
   readActionMask,
   readAlarmPreference,
@@ -70,7 +71,7 @@ export function createAlarmSound(ip: string, player: SoundPlayer, isPageReloaded
   function startUnmuteTimer() {
     clearTimeout(unmuteTimer)
     unmuteTimer = setTimeout(() => {
-      saveAlarmPreference(ip, { muteAlarm: 'false' })
+      endMute(ip)
       update({ isMuted: false })
     }, MUTE_TIME_MS)
   }
