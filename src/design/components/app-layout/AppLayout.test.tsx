@@ -7,7 +7,7 @@ import { FrameWithSideMenu, PeekingSideMenu } from './AppLayout.gallery'
 import { Header } from './Header'
 
 const layer = () => document.querySelector('.sidebar') as HTMLElement
-const isMenuShown = () => layer().style.visibility === 'visible'
+const isMenuShown = () => layer().style.visibility !== 'hidden'
 const path = () => document.querySelector('output')?.textContent
 const boxOf = (testId: string) => page.getByTestId(testId).element().getBoundingClientRect()
 
@@ -79,6 +79,7 @@ test('the keyboard goes into the open menu and comes back to the toggle', async 
   const toggle = page.getByTestId('menu').getByRole('button')
   await userEvent.keyboard('{Escape}')
   await expect.element(toggle).toHaveFocus()
+  await expect.poll(isMenuShown).toBe(false)
   await userEvent.keyboard('{Enter}')
   await expect.element(page.getByRole('complementary')).toHaveFocus()
   await userEvent.keyboard('{Tab}{Tab}{Tab}{Enter}')

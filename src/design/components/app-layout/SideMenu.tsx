@@ -60,7 +60,11 @@ export function SideMenu({
         // While it slides away it still covers the page, and the button that opens it again.
         pointerEvents: isSideMenuOpen ? undefined : 'none',
         transform: x.to((percent) => `translateX(${percent}%)`),
-        visibility: x.to((percent) => (percent > HIDDEN || isSideMenuOpen ? 'visible' : 'hidden')),
+        visibility: x.to((percent) => {
+          if (isSideMenuOpen) return 'visible'
+          // Not "visible" again: React would not write it at the next opening, and no focus go in.
+          return percent > HIDDEN ? 'inherit' : 'hidden'
+        }),
       }}
     >
       <ClickOutside
