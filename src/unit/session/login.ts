@@ -4,7 +4,7 @@ import { buildCmdXml } from '../wire/buildXml'
 import { postXmlBody, sendXmlCommand, type XmlCommandOptions } from '../wire/command'
 import { UnsendableError } from '../wire/credentials'
 import { bindToLogin, raiseLoginNumber } from '../wire/loginNumber'
-import { getUnitMetadata, probeUnitMetadata } from '../wire/metadata'
+import { getSecurityMode, getUnitMetadata, probeUnitMetadata, SecurityMode } from '../wire/metadata'
 import { textOf, toRecord } from '../wire/reply'
 import { removeEntries, SessionKey } from '../wire/sessionEntries'
 import { READ_TIME_LIMIT_MS } from '../wire/timeLimit'
@@ -89,19 +89,21 @@ export async function loginUser(
 
 /**
  * The probe waits neither for a slow line, nor for a browser that first asks its user whether the page
- * may reach the unit. The login then goes out without the header by which alone a newer unit lets
- * anybody in.
+ * may reach the unit. The login then goes out without the header by which alone a strict unit lets
+ * anybody in, and which only HTTPS has.
  */
 async function requestLogin(url: string, credentials: Credentials): Promise<AuthReply> {
-  const knowsUnit = () => Boolean(getUnitMetadata(stripXmlCgi(url)))
-  const wasKnown = knowsUnit()
+  const baseUrl = stripXmlCgi(url)
+  const mayLackHeader = url.startsWith('https:') && !getUnitMetadata(baseUrl)
   const answer = requestAuth(url, credentials)
   const wasRefused = await answer.then(isRefused, isXmlError)
-  if (wasKnown || !wasRefused) return answer
+  if (!mayLackHeader || !wasRefused) return answer
 
   // It has answered, so it is there, and only slow.
   await probeUnitMetadata(url, READ_TIME_LIMIT_MS)
-  return knowsUnit() ? requestAuth(url, credentials) : answer
+  // Any other unit has meant the password, and could count a second refusal.
+  const isStrict = getSecurityMode(baseUrl) === SecurityMode.ENFORCING
+  return isStrict ? requestAuth(url, credentials) : answer
 }
 
 /** Never fails: the outcome goes to the store, and to the caller. */
