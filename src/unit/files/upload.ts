@@ -64,9 +64,10 @@ export async function sendChunks(upload: ChunkUpload): Promise<UploadReply> {
       } catch (error) {
         // It is there: a browser whose connection breaks may send it twice, and tells nobody.
         if (former && !isLast && isRefusedWith(error, OUT_OF_ORDER)) return former
-        // The unit may have had the whole file, and its reason would be that of a chunk too many.
+        // The unit may have had the whole file, and its reason would be that of a chunk too many. As
+        // after any broken connection, who sends more files gives up.
         if (isRepeat && isLast && isRefusedWith(error, OUT_OF_ORDER, NO_SUCH_UPLOAD)) {
-          throw new Error('The answer was lost')
+          throw new TypeError('The answer was lost')
         }
         throw error
       }
