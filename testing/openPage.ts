@@ -104,7 +104,13 @@ export async function withSilence(
 /** For the rest of the test, 100 ms of the simulated site are a second for the program. */
 export function slowLine() {
   vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] })
-  const clock = setInterval(() => vi.advanceTimersByTime(100), 10)
+  let seenAt = performance.now()
+  const clock = setInterval(() => {
+    // By the time that has passed: a busy computer skips turns.
+    const now = performance.now()
+    vi.advanceTimersByTime(10 * (now - seenAt))
+    seenAt = now
+  }, 10)
   onTestFinished(() => {
     clearInterval(clock)
     vi.useRealTimers()
