@@ -11,10 +11,10 @@ import { useTheme } from '@/design/foundation/theme/ThemeProvider'
 import { describeFailure, useNotices } from '@/runtime/hooks/useNotices'
 import { routes } from '@/runtime/routing/routes'
 import { useAuth } from '@/runtime/session/AuthProvider'
+import { useEndLogin } from '@/runtime/session/useEndLogin'
 import { useUserCommand } from '@/runtime/session/useUserCommand'
 import { securityInfoUrl } from '@/runtime/settings/addresses'
 import { type SecurityLevelError, setSiteSecurityLevel } from '@/unit/menus/securityLevel'
-import { logoutUser } from '@/unit/session/logout'
 import { SecurityMode } from '@/unit/wire/metadata'
 import { isXmlError } from '@/unit/wire/xmlError'
 import { EmbeddedPageFrame } from '../page-frame/EmbeddedPageFrame'
@@ -24,10 +24,11 @@ export function SecurityCompliancePage() {
   const { t } = useTranslation()
   const theme = useTheme()
   const isNarrow = useIsNarrowCard()
-  const { user, dispatch } = useAuth()
+  const { user } = useAuth()
+  const endLogin = useEndLogin()
   const { showError } = useNotices()
   const { run: choose, isRunning } = useUserCommand(setSiteSecurityLevel, {
-    onSuccess: () => logoutUser(dispatch),
+    onSuccess: () => endLogin(),
     failureNotice: false,
     onFailure(error) {
       const { unit, cause } = error as SecurityLevelError

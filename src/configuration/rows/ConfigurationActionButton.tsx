@@ -2,12 +2,11 @@ import { useState } from 'react'
 import { useTranslation } from 'react-i18next'
 import { useLocation } from 'react-router'
 import { Button } from '@/design/foundation/buttons/Button'
-import { useAuthDispatch } from '@/runtime/session/AuthProvider'
+import { useEndLogin } from '@/runtime/session/useEndLogin'
 import { asksForConfirmation } from '@/unit/menus/itemAccess'
 import type { ConfigurationItem } from '@/unit/menus/listItem'
 import { isEquipmentPath } from '@/unit/menus/listRules'
 import { ConfigurationMenuId } from '@/unit/menus/menuIds'
-import { logoutUser } from '@/unit/session/logout'
 import { useConfiguration } from '../state/ConfigurationProvider'
 import { ConfirmDialog } from './ConfirmDialog'
 import { StatusMark } from './ListEditInputAddOn'
@@ -24,7 +23,7 @@ export function ConfigurationActionButton(props: EditorProps & { isRemoveButton?
   const { t } = useTranslation()
   const { pathname } = useLocation()
   const endsSession = useConfiguration().isSecurityEnforcementChanged(getList())
-  const authDispatch = useAuthDispatch()
+  const endLogin = useEndLogin()
   const [isAsking, setAsking] = useState(false)
   const { status, run } = useWriteStatus()
 
@@ -41,7 +40,7 @@ export function ConfigurationActionButton(props: EditorProps & { isRemoveButton?
       ? { value: item.value, ival: '1', fval: '' }
       : { value: '', ival: '', fval: '' }
     const hasSucceeded = await run(() => onSave(item, change))
-    if (hasSucceeded && endsSession) logoutUser(authDispatch)
+    if (hasSucceeded && endsSession) endLogin()
   }
 
   return (

@@ -1,13 +1,10 @@
 import { use, useCallback, useEffect, useEffectEvent } from 'react'
-import { useSWRConfig } from 'swr'
-import { getBackendIp } from '@/unit/session/address'
-import { logoutUser } from '@/unit/session/logout'
 import { renewLoginSession } from '@/unit/site/sessionRenewal'
 import { getProxyConfig } from '@/unit/wire/proxy'
-import { endMute } from '../alarms/alarmPreferences'
 import { INITIAL_SCADA_STORAGE, SCADAContext } from '../graphics-storage/SCADAProvider'
 import { useNotices } from '../hooks/useNotices'
 import { useAuthDispatch } from './AuthProvider'
+import { useEndLogin } from './useEndLogin'
 
 const holds = new Set<() => void>()
 
@@ -17,7 +14,7 @@ export function useLostSessionLogout() {
   // A screen that runs as a page of its own has no graphic storage.
   const scadaDispatch = use(SCADAContext)?.scadaDispatch
   const { showError } = useNotices()
-  const { unload } = useSWRConfig()
+  const endLogin = useEndLogin()
 
   return useCallback(
     ({ ignoresHold = false } = {}) => {
@@ -25,17 +22,14 @@ export function useLostSessionLogout() {
         for (const tell of holds) tell()
         return
       }
-      endMute(getBackendIp() ?? '')
       const reason = getProxyConfig().proxyEnabled ? 't4690' : 't2100'
       scadaDispatch?.({ type: 'SET_SCADA_STORAGE', payload: INITIAL_SCADA_STORAGE })
-      logoutUser(authDispatch)
-      // At the same address, the next login may find another store.
-      unload({ revalidate: false })
+      endLogin()
       // A login page that is still waiting for the site to load would wait for ever.
       authDispatch({ type: 'LOGIN_USER_ERROR', payload: reason })
       showError('', { title: reason })
     },
-    [authDispatch, scadaDispatch, showError, unload],
+    [authDispatch, scadaDispatch, showError, endLogin],
   )
 }
 

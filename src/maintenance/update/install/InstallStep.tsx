@@ -2,11 +2,10 @@ import { useEffect, useState } from 'react'
 import { useTranslation } from 'react-i18next'
 import { Alert } from '@/design/foundation/feedback/Alert'
 import { Div } from '@/design/foundation/styling/primitives'
-import { useAuthDispatch } from '@/runtime/session/AuthProvider'
 import { useHoldLostSessionLogout } from '@/runtime/session/lostSession'
+import { useEndLogin } from '@/runtime/session/useEndLogin'
 import { useXmlUrl } from '@/runtime/session/useXmlUrl'
 import { TiledUnits } from '@/runtime/site/TiledUnits'
-import { logoutUser } from '@/unit/session/logout'
 import type { UnitRecord } from '@/unit/site/unitRecord'
 import { UpdateType } from '@/unit/updates/updateTypes'
 import { isCompatibleSecurityMode } from '@/unit/wire/metadata'
@@ -30,7 +29,7 @@ export const DatabaseImportMultiUnitUpdate = Hm60EdfMultiUnitUpdate
 /** Updates the chosen units one after another. A failure stops the run until the user decides. */
 function InstallStep({ canFinishByLogout = false }) {
   const { t } = useTranslation()
-  const authDispatch = useAuthDispatch()
+  const endLogin = useEndLogin()
   const wizard = useSoftwareUpdate()
   const { currentUnitUpdate, startRun, isResetDisabled, setResetDisabled, reloadPage } = wizard
   const [shouldLogout, setShouldLogout] = useState(false)
@@ -55,8 +54,7 @@ function InstallStep({ canFinishByLogout = false }) {
   }, [isGuarded, isResetDisabled, setResetDisabled])
 
   function listButtons(): StepButton[] {
-    const finish = () =>
-      canFinishByLogout && shouldLogout ? logoutUser(authDispatch) : reloadPage()
+    const finish = () => (canFinishByLogout && shouldLogout ? endLogin() : reloadPage())
     if (isAtEnd) return [{ children: t('t430'), variant: 'primary', onClick: finish }]
     if (!failedUnit) return []
     const goOn = () => wizard.setNextUnitUpdate(failedUnit)
