@@ -44,9 +44,23 @@ test('after a change of the VPN nothing goes along from one store to the next', 
   await logIn({ ...app, site: other })
   await muteButton.waitFor()
   expect(await siteName.innerText()).toBe('Hilltop')
-  await page.goto(`${url}#/`)
   await tile('hvac').title.waitFor()
   expect(await tile('hvac').rows.count()).toBe(0)
+})
+
+test('a setpoint still goes out when its user logs out before the unit has told who it is', async ({
+  enterApp,
+}) => {
+  const { page, site } = await enterApp('/configuration/20091-5/20083-1/20059-0', {
+    site: storeOf('Harbour', '0A'),
+  })
+  const [main] = site.units
+  await configurationRows(page).row('Setpoint').fill('1.5')
+  main.trouble({ delay: 1500 }, { action: 'read_units', times: Infinity })
+  await page.keyboard.press('Enter')
+  await mainLayout(page).logOut()
+  await loginPage(page).form.waitFor()
+  expect(main.commands('write_list')).toHaveLength(1)
 })
 
 test('a page that only watches ends its login when another store answers', async ({

@@ -30,7 +30,7 @@ beforeEach(() => {
   sessionStore.clear()
   sent = []
   isUnanswered = () => false
-  macAddr = '0A'
+  macAddr = '00005E00530A'
   vi.stubGlobal('fetch', async (url: string, { body }: RequestInit) => {
     if (!body) return Response.json({})
     const unit = url.includes('main') ? 'main' : 'annex'
@@ -103,7 +103,7 @@ it('loads the site once for a login and ends it once, also where React runs thin
 
 it('ends the login when the site is read again, and another store answers', async () => {
   const { result, act } = await logInToSite()
-  macAddr = '0B'
+  macAddr = '00005E00530B'
   await act(() => result.current.site.dispatch({ type: 'RECONNECT' }))
   await expect.poll(() => result.current.auth.user).toBeNull()
 })

@@ -16,7 +16,7 @@ import { listAbsentUrls } from '@/unit/site/absentUnits'
 import { loadUnits } from '@/unit/site/loadUnits'
 import { findCurrentUnit, listAllNetworks } from '@/unit/site/networks'
 import { getUnitPreferences, type UnitPreferences } from '@/unit/site/preferences'
-import { getUnitLabelText, type UnitRecord } from '@/unit/site/unitRecord'
+import { getUnitLabelText, onOtherStore, type UnitRecord } from '@/unit/site/unitRecord'
 import type { SiteNotice } from '@/unit/site/unitSessions'
 import {
   createUnitsStore,
@@ -24,7 +24,6 @@ import {
   type UnitsAction,
   type UnitsState,
 } from '@/unit/site/unitsState'
-import { isSessionLost } from '@/unit/wire/xmlError'
 import { describeFailure } from '../hooks/useNotices'
 import { useApp } from '../session/AppStateProvider'
 import { useAuth } from '../session/AuthProvider'
@@ -93,6 +92,7 @@ function useSiteLoad({ loadState, rereads }: UnitsState, dispatch: Dispatch<Unit
   const { t } = useTranslation()
   const theme = useTheme()
   const logOut = useLostSessionLogout()
+  useEffect(() => onOtherStore(logOut), [logOut])
 
   const showNotice = useEffectEvent(({ key, values, error }: SiteNotice) => {
     notification[error ? 'error' : 'warning']({
@@ -120,17 +120,13 @@ function useSiteLoad({ loadState, rereads }: UnitsState, dispatch: Dispatch<Unit
     (report: Dispatch<UnitsAction>) =>
       user && loadUnits(report, protocol, user, url, showNotice, true),
   )
-  // The site stays as it is known: its polls tell which unit is away.
-  const tellFailure = useEffectEvent((error: Error) => {
-    dispatch({ type: 'REREAD_FAILED' })
-    if (isSessionLost(error)) logOut()
-  })
   useEffect(() => {
     if (!rereads) return
     let isLatest = true
     void reread((action) => {
       if (!isLatest) return
-      if (action.type === 'LOAD_UNITS_ERROR') tellFailure(action.payload)
+      // After a failure the site stays as it is known: its polls tell which unit is away.
+      if (action.type === 'LOAD_UNITS_ERROR') dispatch({ type: 'REREAD_FAILED' })
       else if (action.type === 'LOAD_UNITS_SUCCESS') dispatch({ ...action, type: 'UNITS_REREAD' })
       else dispatch(action)
     })
@@ -140,9 +136,15 @@ function useSiteLoad({ loadState, rereads }: UnitsState, dispatch: Dispatch<Unit
   }, [rereads, dispatch])
 }
 
-function useAbsentUnitsWatch({ failedNetworks }: UnitsState, dispatch: Dispatch<UnitsAction>) {
+function useAbsentUnitsWatch(
+  { failedNetworks, isRereading }: UnitsState,
+  dispatch: Dispatch<UnitsAction>,
+) {
   const { user } = useAuth()
   const [{ protocol }] = useApp()
   const absent = user ? listAbsentUrls(failedNetworks, protocol) : []
-  useReturnWatch(absent, () => dispatch({ type: 'RECONNECT' }))
+  useReturnWatch(absent, () => {
+    // Else each knock would drop the read under way, which a hung unit holds up for longer than a pause.
+    if (!isRereading) dispatch({ type: 'RECONNECT' })
+  })
 }

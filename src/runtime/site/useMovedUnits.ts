@@ -2,10 +2,8 @@ import { useEffect, useEffectEvent, useRef } from 'react'
 import { hasUnitMoved } from '@/unit/site/absentUnits'
 import { classifyUnitNetworks } from '@/unit/site/networks'
 import { readUnits } from '@/unit/site/unitRecord'
-import { isSessionLost } from '@/unit/wire/xmlError'
 import { usePoll } from '../request-cache/usePoll'
 import { useAuth } from '../session/AuthProvider'
-import { useLostSessionLogout } from '../session/lostSession'
 import { useXmlUrl } from '../session/useXmlUrl'
 import { useUnit } from './UnitProvider'
 
@@ -18,7 +16,6 @@ export function useMovedUnits(failedHosts: readonly string[]) {
   const { user } = useAuth()
   const { url } = useXmlUrl()
   const { units, unreadNetworks, unitInfo, isRereading, dispatch } = useUnit()
-  const logOut = useLostSessionLogout()
   const away = [
     ...failedHosts.filter((host) => host !== units[0]?.unit_addr),
     ...unreadNetworks.map(({ addr }) => addr),
@@ -41,10 +38,7 @@ export function useMovedUnits(failedHosts: readonly string[]) {
     const returned = units.find(({ unit_addr }) => unit_addr === host)
     if (!user || !returned?.url) return
     const answer = readUnits(returned.url, user, undefined, true)
-    answer.then(
-      (unit) => dispatch({ type: 'UNITS_POLLED', payload: [unit] }),
-      (error: unknown) => isSessionLost(error) && logOut(),
-    )
+    answer.then((unit) => dispatch({ type: 'UNITS_POLLED', payload: [unit] })).catch(() => {})
   })
   useEffect(() => {
     const returned = formerlyFailed.current.filter((host) => !failedHosts.includes(host))

@@ -67,6 +67,7 @@ test.each([
   ['the same in another form does not', '00-00-5e-00-53-01', false],
   ['none does not', '', false],
   ['all zeros does not', '00:00:00:00:00:00', false],
+  ['no address at all does not', 'N/A', false],
 ])('a login unit that tells %s', async (_, macAddr, isEnded) => {
   const { page, read, answerAs } = await openStore()
   answerAs(macAddr)

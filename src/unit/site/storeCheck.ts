@@ -1,3 +1,4 @@
+import { nextTask } from '@/lib/pause'
 import { withTimeout } from '@/lib/withTimeout'
 import type { LoginUser } from '../session/user'
 import { bindToLogin } from '../wire/loginNumber'
@@ -25,6 +26,13 @@ export async function requireSameStore(user: Pick<LoginUser, 'user' | 'password'
   if (!url) return
   if (!lastLook || !isFresh(lastLook)) lastLook = look(url, user)
   await lastLook.outcome
+}
+
+/** For who logs out at once after a change: a write that still waits would be dropped without a word. */
+export async function untilWritesHaveGone(): Promise<void> {
+  if (!lastLook?.isSameLogin() || lastLook.endedAt) return
+  await lastLook.outcome.catch(() => {})
+  await nextTask()
 }
 
 function look(url: string, user: Pick<LoginUser, 'user' | 'password'>): Look {

@@ -30,10 +30,10 @@ export function isOfOtherStore(unit: UnitRecord): boolean {
   return Boolean(known && present && known !== present)
 }
 
-/** Empty when it is missing or all zeros, which proves nothing. */
+/** Empty when it is missing, all zeros or no whole address, which proves nothing. */
 function macDigitsOf({ macAddr = '' }: UnitRecord): string {
   const digits = macAddr.toLowerCase().replace(/[^\da-f]/g, '')
-  return /[^0]/.test(digits) ? digits : ''
+  return /^(?!0*$|f*$).{12}$/.test(digits) ? digits : ''
 }
 
 export function isLoginUnit(unit: Pick<UnitRecord, 'unit_addr'>): boolean {

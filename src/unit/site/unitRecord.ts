@@ -80,7 +80,14 @@ export interface UnitNetwork {
   error?: string
 }
 
-/** At the login unit's address it fails like a lost session when another store's unit answers. */
+let tellOtherStore = () => {}
+
+/** `listener` hears when another store's unit answers at the login unit's address, whoever has asked. */
+export function onOtherStore(listener: typeof tellOtherStore) {
+  tellOtherStore = listener
+}
+
+/** Fails like a lost session when another store's unit answers at the login unit's address. */
 export async function readUnits(
   url: string,
   user: Pick<LoginUser, 'user' | 'password' | 'language'> | null,
@@ -95,7 +102,10 @@ export async function readUnits(
   }
   const reply = await sendXmlCommand({ url, attributes, cfg })
   const unit = { ...toRecord<UnitRecord>(reply, { unit: [{}], unit_internet: [{}] }), url }
-  if (isOfOtherStore(unit)) throw new XmlError({ code: Number(XmlErrorCode.INVALID_USER_REQUEST) })
+  if (isOfOtherStore(unit)) {
+    tellOtherStore()
+    throw new XmlError({ code: Number(XmlErrorCode.INVALID_USER_REQUEST) })
+  }
   return unit
 }
 

@@ -1,9 +1,12 @@
 import { useTranslation } from 'react-i18next'
 import { ICON } from '@/design/foundation/icons/glyphs'
+import { raiseShield } from '@/design/foundation/modal/useDoubleClickShield'
 import { useAuth } from '@/runtime/session/AuthProvider'
 import { useLogout } from '@/runtime/session/useLogout'
 import { learningPortalUrl, productInfoUrl } from '@/runtime/settings/addresses'
 import { isDesktopPackage } from '@/runtime/settings/settings'
+import { untilWritesHaveGone } from '@/unit/site/storeCheck'
+import { bindToLogin } from '@/unit/wire/loginNumber'
 import { AppDropdown, AppDropdownDivider, AppDropdownItem, AppDropdownLabel } from './AppDropdown'
 
 const WEB_PAGES = [
@@ -15,6 +18,15 @@ export function UserMenu() {
   const { t } = useTranslation()
   const { user } = useAuth()
   const logOut = useLogout()
+
+  async function endLogin() {
+    const isSameLogin = bindToLogin()
+    // The second half of a double click would press what lies below the menu.
+    raiseShield()
+    await untilWritesHaveGone()
+    if (isSameLogin()) logOut()
+  }
+
   return (
     <AppDropdown
       title={t('t3829')}
@@ -33,7 +45,7 @@ export function UserMenu() {
         </AppDropdownItem>
       ))}
       <AppDropdownDivider />
-      <AppDropdownItem onClick={logOut}>{t('t998')}</AppDropdownItem>
+      <AppDropdownItem onClick={endLogin}>{t('t998')}</AppDropdownItem>
     </AppDropdown>
   )
 }
