@@ -28,9 +28,6 @@ interface AlarmListViewProps {
   height: number
 }
 
-/** On a phone held sideways the page scrolls instead: a list of half an alarm tells nothing. */
-const LEAST_HEIGHT = 260
-
 /** Each list starts anew: without the filters, the sorting and the rows of the former. */
 export function AlarmListView(props: AlarmListViewProps) {
   return <AlarmList key={props.state} {...props} />
@@ -38,10 +35,7 @@ export function AlarmListView(props: AlarmListViewProps) {
 
 function AlarmList({ state, units, height }: AlarmListViewProps) {
   const { t } = useTranslation()
-  const pageSize = Math.max(
-    1,
-    Math.round((Math.max(height, LEAST_HEIGHT) - 2 * BAR_HEIGHT) / ROW_HEIGHT),
-  )
+  const pageSize = Math.max(1, Math.round((height - 2 * BAR_HEIGHT) / ROW_HEIGHT))
   const list = useAlarmList(state, units, pageSize)
   const { alarms, total, unreadUnits, isLoadingDetails } = list
 
@@ -91,13 +85,7 @@ function AlarmList({ state, units, height }: AlarmListViewProps) {
   }
 
   return (
-    <Div
-      display="flex"
-      flexDirection="column"
-      height="100%"
-      minHeight={LEAST_HEIGHT}
-      overflow="hidden"
-    >
+    <Div display="flex" flexDirection="column" height="100%" overflow="hidden">
       {list.pollers}
       {shown && (
         <AlarmDetails {...shown} onRefresh={onRefresh} onClose={() => setShown(undefined)} />

@@ -36,7 +36,11 @@ function AlarmRoutes({ units }: { units: readonly UnitRecord[] }) {
     { path: listStatusPath, component: StatusAlarmsView, flag: 'AlarmManagement', exact: false },
   ]
   return (
-    <div ref={ref} style={{ position: 'relative', height: '100%', isolation: 'isolate' }}>
+    <div
+      ref={ref}
+      // On a phone held sideways the page scrolls instead: a list of half an alarm tells nothing.
+      style={{ position: 'relative', height: '100%', minHeight: 260, isolation: 'isolate' }}
+    >
       {/* The height decides the size of a list's pages. */}
       {height > 0 && <FlaggedRouteSwitch routes={entries} />}
     </div>

@@ -38,8 +38,9 @@ export function useScheduleLocation({ url, nodes }: ScheduleTree) {
   // The router draws a new address when it finds the time, and the user may click again before.
   const latest = useRef({ itemId, view })
   useEffect(() => {
+    if (!isStillOpen(location)) return
     latest.current = { itemId, view }
-    if ((!mustLand && location.state?.url) || !isStillOpen(location)) return
+    if (!mustLand && location.state?.url) return
     void navigate(toPath({ itemId, view }), { replace: true, state: { ...location.state, url } })
   }, [mustLand, itemId, view, url, location, navigate])
 

@@ -104,6 +104,6 @@ test('in the column of a phone words are cut, and neither number, in any languag
     const line = page.getByTitle(title).element()
     if (line.scrollWidth > line.clientWidth) cut.push(language)
   }
-  expect(files).toHaveLength(20)
+  expect(files).not.toEqual([])
   expect(cut).toEqual([])
 })

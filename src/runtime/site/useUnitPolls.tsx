@@ -96,9 +96,9 @@ export function useUnitPolls<const Key extends readonly unknown[], Answer extend
   const answered = useSteady(
     states.flatMap(({ unit, data }) => (data ? [[unit, data] as const] : [])),
   )
-  const refreshers = useRef<(Poll<Answer>['refresh'] | undefined)[]>([])
+  const latest = useRef(states)
   useEffect(() => {
-    refreshers.current = states.map(({ refresh }) => refresh)
+    latest.current = states
   })
 
   const pollers =
@@ -125,7 +125,7 @@ export function useUnitPolls<const Key extends readonly unknown[], Answer extend
     readAt: times.length > 0 ? Math.min(...times) : undefined,
     // One for the caller's whole life: its fetcher may hold the former one, and that the one before.
     refresh: useCallback(async () => {
-      await Promise.all(refreshers.current.map((refresh) => refresh?.()))
+      await Promise.all(latest.current.map(({ refresh }) => refresh?.()))
     }, []),
   }
 }

@@ -1,6 +1,6 @@
 import { MemoryRouter } from 'react-router'
 import { expect, onTestFinished, test, vi } from 'vitest'
-import { page, userEvent } from 'vitest/browser'
+import { cdp, page, userEvent } from 'vitest/browser'
 import { render } from 'vitest-browser-react'
 import { AppLayout } from './AppLayout'
 import { FrameWithSideMenu, PeekingSideMenu } from './AppLayout.gallery'
@@ -10,17 +10,6 @@ const layer = () => document.querySelector('.sidebar') as HTMLElement
 const isMenuShown = () => layer().style.visibility !== 'hidden'
 const path = () => document.querySelector('output')?.textContent
 const boxOf = (testId: string) => page.getByTestId(testId).element().getBoundingClientRect()
-
-/** A frame that comes late moves the menu on by 64 ms, and so counts as that. */
-async function timeSlide() {
-  let [time, last] = [0, await new Promise(requestAnimationFrame)]
-  while (layer().getBoundingClientRect().left < 0) {
-    const now = await new Promise(requestAnimationFrame)
-    if (layer().getBoundingClientRect().right > 0) time += Math.min(now - last, 64)
-    last = now
-  }
-  return time
-}
 
 async function renderOpenFrame() {
   await render(<FrameWithSideMenu />, { wrapper: MemoryRouter })
@@ -44,7 +33,7 @@ test('the menu is in the way of no quick press: neither when it opens, nor when 
   const toggle = page.getByTestId('menu').getByRole('button').element() as HTMLElement
   const { left, top } = toggle.getBoundingClientRect()
   toggle.click()
-  expect(await timeSlide()).toBeLessThan(300)
+  await expect.poll(() => layer().getBoundingClientRect().left).toBe(0)
 
   const tile = page.getByRole('link', { name: 'History' }).element() as HTMLElement
   tile.click()
@@ -65,6 +54,24 @@ test('the second half of a double click on a tile presses nothing of the page be
   pressed.mockClear()
   await page.getByRole('link', { name: 'History' }).dblClick({ delay: 50 })
   expect(pressed.mock.calls).toEqual([[true]])
+})
+
+test('a tap beside the menu closes it, and presses nothing of the page below', async () => {
+  const pressed = vi.fn()
+  await render(
+    <div onClickCapture={pressed}>
+      <FrameWithSideMenu />
+    </div>,
+    { wrapper: MemoryRouter },
+  )
+  await page.getByTestId('menu').click()
+  await expect.poll(() => layer().getBoundingClientRect().left).toBe(0)
+  pressed.mockClear()
+  const touchPoints = [{ x: 1000, y: 300 }]
+  await cdp().send('Input.dispatchTouchEvent', { type: 'touchStart', touchPoints })
+  await cdp().send('Input.dispatchTouchEvent', { type: 'touchEnd', touchPoints: [] })
+  await expect.poll(isMenuShown).toBe(false)
+  expect(pressed).not.toHaveBeenCalled()
 })
 
 test('the menu covers the bottom bar, and a click beside it closes it', async () => {

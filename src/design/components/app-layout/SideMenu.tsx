@@ -66,6 +66,10 @@ export function SideMenu({
           return percent > HIDDEN ? 'inherit' : 'hidden'
         }),
       }}
+      // A tap beside the menu closes it, and the click that follows would press what lies below.
+      onTouchEnd={(event) => {
+        if (event.target === event.currentTarget && event.cancelable) event.preventDefault()
+      }}
     >
       <ClickOutside
         width={['100%', '65%', '65%', '50%']}

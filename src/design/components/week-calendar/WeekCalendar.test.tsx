@@ -147,8 +147,6 @@ test('on a laptop with a touch screen, finger and mouse take turns', async () =>
   await expect.poll(() => document.querySelectorAll('.event').length).toBe(2)
   await sendTouch('touchMove', 14)
   await sendTouch('touchEnd')
-  const touchedAt = performance.now()
-  await expect.poll(() => performance.now() - touchedAt).toBeGreaterThan(1000)
   await drag(18, 20)
   const expected = ['create Mon 15:00-16:00', 'create Mon 12:00-14:00', 'create Mon 18:00-20:00']
   await expect.poll(() => reports).toEqual(expected)
@@ -302,5 +300,11 @@ function sendMouse(type: 'mousePressed' | 'mouseMoved' | 'mouseReleased', hour: 
 }
 
 function sendTouch(type: 'touchStart' | 'touchMove' | 'touchEnd', hour?: number) {
-  return cdp().send('Input.dispatchTouchEvent', { type, touchPoints: hour ? [pointAt(hour)] : [] })
+  // Stamped long enough ago for a mouse to count again.
+  const timestamp = Date.now() / 1000 - 2
+  return cdp().send('Input.dispatchTouchEvent', {
+    type,
+    timestamp,
+    touchPoints: hour ? [pointAt(hour)] : [],
+  })
 }

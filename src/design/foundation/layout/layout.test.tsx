@@ -37,8 +37,9 @@ test('only clicks outside are reported, a tap once, and the mouse goes on to cou
   await elsewhere.click()
   await expect.element(page.getByText('Clicks outside: 2')).toBeVisible()
 
-  await expect.poll(() => performance.now() - touch.timeStamp).toBeGreaterThan(1000)
-  await elsewhere.click()
+  const later = new Event('click', { bubbles: true })
+  Object.defineProperty(later, 'timeStamp', { value: touch.timeStamp + 1000 })
+  elsewhere.element().dispatchEvent(later)
   await expect.element(page.getByText('Clicks outside: 3')).toBeVisible()
 })
 

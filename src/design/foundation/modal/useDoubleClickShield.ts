@@ -15,7 +15,7 @@ export function useDoubleClickShield(isOpen: boolean) {
 }
 
 /** It outlasts its dialog, and falls with the next press that is a first one. */
-function raiseShield() {
+export function raiseShield() {
   for (const type of EVENTS) window.addEventListener(type, shield, true)
 }
 

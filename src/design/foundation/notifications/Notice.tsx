@@ -3,7 +3,7 @@ import { useTranslation } from 'react-i18next'
 import { keyframes } from 'styled-components'
 import { ICON } from '../icons/glyphs'
 import { Icon } from '../icons/Icon'
-import { useDoubleClickShield } from '../modal/useDoubleClickShield'
+import { raiseShield } from '../modal/useDoubleClickShield'
 import { ButtonElement, Div } from '../styling/primitives'
 import { styled } from '../styling/styled'
 import { Heading5 } from '../text/Headings'
@@ -31,7 +31,6 @@ export function Notice({ options, isLeaving, onClose }: NoticeProps) {
   const { t } = useTranslation()
   const [isBeingRead, setBeingRead] = useState(false)
   const expire = useEffectEvent(onClose)
-  useDoubleClickShield(isLeaving)
 
   useEffect(() => {
     if (!options.duration || isBeingRead) return
@@ -49,7 +48,14 @@ export function Notice({ options, isLeaving, onClose }: NoticeProps) {
       onMouseLeave={() => setBeingRead(false)}
     >
       <NoticeContent options={options} />
-      <CloseControl type="button" aria-label={t('t3236')} onClick={onClose}>
+      <CloseControl
+        type="button"
+        aria-label={t('t3236')}
+        onClick={() => {
+          raiseShield()
+          onClose()
+        }}
+      >
         <Icon glyph={ICON.CLOSE} size={24} />
       </CloseControl>
     </NoticeBox>

@@ -1,4 +1,4 @@
-import { afterEach, expect, test, vi } from 'vitest'
+import { afterEach, expect, onTestFinished, test, vi } from 'vitest'
 import { page } from 'vitest/browser'
 import { createTheme, defaultTheme as theme } from '../theme/theme'
 import { notification } from './notification'
@@ -91,4 +91,18 @@ test('a key replaces and closes a notice; the close control reports once', async
 
   notification.close('upload')
   await expect.poll(texts).toEqual([])
+})
+
+test('a notice that goes by itself drops none of the quick presses elsewhere', async () => {
+  const press = vi.fn()
+  const send = (type: string, detail: number) =>
+    document.body.dispatchEvent(new MouseEvent(type, { bubbles: true, detail }))
+  send('mousedown', 1)
+  addEventListener('click', press)
+  onTestFinished(() => removeEventListener('click', press))
+  notification.info({ message: 'Saved', duration: 0.1, theme })
+  await expect.poll(texts).toEqual(['Saved'])
+  await expect.poll(texts).toEqual([])
+  send('click', 2)
+  expect(press).toHaveBeenCalledOnce()
 })
