@@ -43,6 +43,8 @@ test('a tab that was reopened or copied lets nobody in without the password', as
 }) => {
   const app = await openApp({ site: oneUnitSite({ security: 'enforcing' }) })
   const { page } = app
+  // Left by a user of the units' older interface.
+  await page.evaluate("sessionStorage.unitXMLURL = 'https://10.0.0.5/xml.cgi'")
   await logIn(app)
 
   async function tryToGetIn(tab: Page) {

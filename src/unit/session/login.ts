@@ -59,6 +59,8 @@ export async function logIn(
   removeEntries(SessionKey.TOKENS, SessionKey.METADATA, SessionKey.CHANGE_TOKEN)
   // A reload ends a login without the logout steps, and leaves these behind.
   removeEntries(SessionKey.SELECTED_UNIT, SessionKey.INITIAL_UNIT)
+  // From here on the session is not the older interface's, and must end with this page.
+  removeEntries(SessionKey.UNIT_XML_URL)
 
   // The token is filed under the STORED address, which a lost session has removed.
   dispatch.app({ type: 'SET_PROTOCOL', payload: protocol })
