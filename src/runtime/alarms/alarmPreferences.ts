@@ -36,7 +36,6 @@ export function saveAlarmPreference(ip: string, patch: AlarmPreferences) {
   persistentStore.setJson(STORE_KEY, entries)
 }
 
-/** The next login starts unmuted: another store can have the same address. */
 export function endMute(ip: string) {
   saveAlarmPreference(ip, { muteAlarm: 'false' })
 }

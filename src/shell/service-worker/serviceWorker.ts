@@ -96,8 +96,8 @@ function makeSureOfTheHost(): WorkboxPlugin {
 }
 
 function isFromHost({ cache }: Request, { headers }: Response) {
-  const isReload = cache === 'no-cache'
-  if (isReload) return true
+  // The user has reloaded the page.
+  if (cache === 'no-cache') return true
   const directives = (headers.get('cache-control') ?? '').toLowerCase().split(/\s*,\s*/)
   // Back and a restored tab take whatever the browser has stored, however old.
   const proofs = cache === 'force-cache' ? ['no-store'] : ['no-store', 'no-cache', 'max-age=0']

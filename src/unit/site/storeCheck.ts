@@ -24,7 +24,7 @@ let lastLook: Look | undefined
 export async function requireSameStore(user: Pick<LoginUser, 'user' | 'password'>): Promise<void> {
   const url = getInitialUnit()?.url
   if (!url) return
-  if (!lastLook || !isFresh(lastLook)) lastLook = look(url, user)
+  if (!lastLook || !isFresh(lastLook)) lastLook = startLook(url, user)
   await lastLook.outcome
 }
 
@@ -35,7 +35,7 @@ export async function untilWritesHaveGone(): Promise<void> {
   await nextTask()
 }
 
-function look(url: string, user: Pick<LoginUser, 'user' | 'password'>): Look {
+function startLook(url: string, user: Pick<LoginUser, 'user' | 'password'>): Look {
   const read = readUnits(url, user, { timeLimitMs: TIME_LIMIT_MS }, true)
   // The request's own limit leaves out the time in which it waits for its turn.
   const outcome = withTimeout(read, TIME_LIMIT_MS, 'No answer').then(

@@ -11,11 +11,20 @@ const isMenuShown = () => layer().style.visibility !== 'hidden'
 const path = () => document.querySelector('output')?.textContent
 const boxOf = (testId: string) => page.getByTestId(testId).element().getBoundingClientRect()
 
+/** What it gives hears of each click from then on, and whether that lies in the menu. */
 async function renderOpenFrame() {
-  await render(<FrameWithSideMenu />, { wrapper: MemoryRouter })
+  const pressed = vi.fn()
+  await render(
+    <div onClickCapture={({ target }) => pressed((target as Element).closest('.sidebar') !== null)}>
+      <FrameWithSideMenu />
+    </div>,
+    { wrapper: MemoryRouter },
+  )
   expect(isMenuShown()).toBe(false)
   await page.getByTestId('menu').click()
   await expect.poll(() => layer().getBoundingClientRect().left).toBe(0)
+  pressed.mockClear()
+  return pressed
 }
 
 test('a disabled tile only explains itself; another follows its link and closes the menu', async () => {
@@ -28,13 +37,10 @@ test('a disabled tile only explains itself; another follows its link and closes 
   await expect.poll(isMenuShown).toBe(false)
 })
 
-test('the menu is in the way of no quick press: neither when it opens, nor when it has gone', async () => {
-  await render(<FrameWithSideMenu />, { wrapper: MemoryRouter })
+test('on its way out the menu does not cover the button that opens it again', async () => {
+  await renderOpenFrame()
   const toggle = page.getByTestId('menu').getByRole('button').element() as HTMLElement
   const { left, top } = toggle.getBoundingClientRect()
-  toggle.click()
-  await expect.poll(() => layer().getBoundingClientRect().left).toBe(0)
-
   const tile = page.getByRole('link', { name: 'History' }).element() as HTMLElement
   tile.click()
   await expect.poll(() => layer().querySelector('[inert]'), { interval: 1 }).not.toBeNull()
@@ -42,31 +48,13 @@ test('the menu is in the way of no quick press: neither when it opens, nor when 
 })
 
 test('the second half of a double click on a tile presses nothing of the page below', async () => {
-  const pressed = vi.fn()
-  await render(
-    <div onClickCapture={({ target }) => pressed((target as Element).closest('.sidebar') !== null)}>
-      <FrameWithSideMenu />
-    </div>,
-    { wrapper: MemoryRouter },
-  )
-  await page.getByTestId('menu').click()
-  await expect.poll(() => layer().getBoundingClientRect().left).toBe(0)
-  pressed.mockClear()
+  const pressed = await renderOpenFrame()
   await page.getByRole('link', { name: 'History' }).dblClick({ delay: 50 })
   expect(pressed.mock.calls).toEqual([[true]])
 })
 
 test('a tap beside the menu closes it, and presses nothing of the page below', async () => {
-  const pressed = vi.fn()
-  await render(
-    <div onClickCapture={pressed}>
-      <FrameWithSideMenu />
-    </div>,
-    { wrapper: MemoryRouter },
-  )
-  await page.getByTestId('menu').click()
-  await expect.poll(() => layer().getBoundingClientRect().left).toBe(0)
-  pressed.mockClear()
+  const pressed = await renderOpenFrame()
   const touchPoints = [{ x: 1000, y: 300 }]
   await cdp().send('Input.dispatchTouchEvent', { type: 'touchStart', touchPoints })
   await cdp().send('Input.dispatchTouchEvent', { type: 'touchEnd', touchPoints: [] })
