@@ -15,7 +15,7 @@ import { useAuth } from '@/runtime/session/AuthProvider'
 import { useXmlUrl } from '@/runtime/session/useXmlUrl'
 import { fetchClearedAlarms } from '@/unit/alarms/alarmLog'
 import { requireAnswer } from '@/unit/site/absentUnits'
-import { bindToLogin } from '@/unit/wire/loginNumber'
+import { perLogin } from '@/unit/wire/loginNumber'
 
 /** After the running number: the names that the file gives its columns, and our titles. */
 const COLUMNS = {
@@ -32,7 +32,7 @@ const COLUMNS = {
 const PAGINATION = { pageSize: 20 }
 
 /** Writing the log is hard work for the unit: it is asked once for each login, and on request. */
-let wasReadInThisLogin = () => false
+const log = perLogin(() => ({ wasRead: false }))
 
 /** The login unit's own log of all cleared alarms. */
 export function ClearedAlarmsPage() {
@@ -40,7 +40,7 @@ export function ClearedAlarmsPage() {
   const theme = useTheme()
   const { url } = useXmlUrl()
   const { user } = useAuth()
-  const [skipsFirstRead] = useState(wasReadInThisLogin)
+  const [skipsFirstRead] = useState(() => log().wasRead)
   const { data, error, isRefreshing, refresh } = usePoll(
     user && ['clearedAlarms', user, url],
     (key) => requireAnswer(key[2]).then(() => fetchClearedAlarms(key)),
@@ -48,7 +48,7 @@ export function ClearedAlarmsPage() {
       skipsFirstRead,
       skipsRetries: true,
       onAnswer() {
-        wasReadInThisLogin = bindToLogin()
+        log().wasRead = true
       },
     },
   )

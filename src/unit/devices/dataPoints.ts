@@ -1,7 +1,7 @@
 import { credentialsOf, type LoginUser } from '../session/user'
 import type { UnitNetwork } from '../site/unitRecord'
 import { sendXmlCommand } from '../wire/command'
-import { bindToLogin } from '../wire/loginNumber'
+import { perLogin } from '../wire/loginNumber'
 import { toRecord } from '../wire/reply'
 import { CLIENT_MARKS, XmlAction, XmlTag } from '../wire/vocabulary'
 import { isSessionLost } from '../wire/xmlError'
@@ -91,21 +91,22 @@ const FIRST_FILE_NODE = 1000
 
 // Devices with the same description file share one answer. It lasts for one login only: the next
 // may be to another store whose unit has the same private address, and other files.
-const answers = new Map<string, { entries: Promise<ParameterEntry[]>; isCurrent: () => boolean }>()
+const answers = perLogin(() => new Map<string, Promise<ParameterEntry[]>>())
 
 function readParameterEntries(url: string, user: LoginUser | null, { filex = '' }: DeviceRecord) {
   const node = FIRST_FILE_NODE + Number.parseInt(filex, 10)
   const key = `${url}_${node}`
-  const known = answers.get(key)
-  if (known?.isCurrent()) return known.entries
+  const known = answers()
+  const answer = known.get(key)
+  if (answer) return answer
 
   const action = XmlAction.READ_DEVICE_PARAMS
   const entries = sendXmlCommand({
     url,
     attributes: { ...credentialsOf(user), ...CLIENT_MARKS, action, node },
   }).then(({ params }) => toRecord<{ name?: ParameterEntry[] }>(params, { name: [{}] }).name ?? [])
-  answers.set(key, { entries, isCurrent: bindToLogin() })
-  entries.catch(() => answers.delete(key))
+  known.set(key, entries)
+  entries.catch(() => known.delete(key))
   return entries
 }
 

@@ -1,7 +1,7 @@
 import { getBackendIp, getUnitProtocol } from '../session/address'
 import type { LoginUser } from '../session/user'
 import type { XmlCommand } from '../wire/command'
-import { bindToLogin } from '../wire/loginNumber'
+import { bindToLogin, perLogin } from '../wire/loginNumber'
 import { getUnitMetadata, markLoginRefused } from '../wire/metadata'
 import { getSessionToken, replaceSessionToken } from '../wire/tokens'
 import { buildCommandUrl, originOf, stripXmlCgi } from '../wire/urls'
@@ -30,11 +30,11 @@ export async function keepSession<Reply>(
   const { action } = attributes
   const user = userOf(attributes)
   // With the old token it would be refused, and without one it would carry the credentials.
-  const renewal = findRenewal(url)
-  if (renewal) await renewal.catch(() => {})
+  const underWay = renewals().get(url)
+  if (underWay) await underWay.catch(() => {})
 
   const token = getSessionToken(stripXmlCgi(url))
-  const isGuarded = isRead(action) || cfg?.continuesFile || (token && !renewedTokens.has(token))
+  const isGuarded = isRead(action) || cfg?.continuesFile || (token && !renewedTokens().has(token))
   if (user && !isGuarded) await requireSameStore(user)
   if (!isSameLogin()) throw new Error('The login has ended')
 
@@ -106,36 +106,28 @@ export function onRenewal(listener: typeof tellRenewed) {
   tellRenewed = listener
 }
 
-interface Renewal {
-  done: Promise<void>
-  isCurrent(): boolean
-}
-
-const renewals = new Map<string, Renewal>()
+/** The logins under way, by command URL. */
+const renewals = perLogin(() => new Map<string, Promise<void>>())
 
 /** Another store's unit refuses the old session just so, and may open a new one for the same user. */
-const renewedTokens = new Set<string>()
-
-function findRenewal(url: string) {
-  const renewal = renewals.get(url)
-  return renewal?.isCurrent() ? renewal.done : undefined
-}
+const renewedTokens = perLogin(() => new Set<string>())
 
 /** A poll has several reads refused at once, which share one login. */
 async function renewSession(url: string, user: Credentials, lostToken?: string | null) {
   const baseUrl = stripXmlCgi(url)
-  const underWay = findRenewal(url)
+  const known = renewals()
+  const underWay = known.get(url)
   if (underWay || getSessionToken(baseUrl) !== lostToken) return underWay
   if (getUnitMetadata(baseUrl)?.isLoginRefused) throw new Error(REFUSED)
   if (!lostToken) throw new Error('t4320')
 
-  const renewal = { done: logInAgain(url, user), isCurrent: bindToLogin() }
-  renewals.set(url, renewal)
-  const forget = () => renewals.get(url) === renewal && renewals.delete(url)
-  renewal.done.then(forget, forget)
+  const renewal = logInAgain(url, user)
+  known.set(url, renewal)
+  const forget = () => known.delete(url)
+  renewal.then(forget, forget)
   // Without a user, a session that is lost at once is not renewed again for this.
-  renewal.done.then(() => readUnits(url, null, undefined, true)).then(tellRenewed, () => {})
-  return renewal.done
+  renewal.then(() => readUnits(url, null, undefined, true)).then(tellRenewed, () => {})
+  return renewal
 }
 
 const REFUSED = 't2015'
@@ -150,7 +142,7 @@ async function logInAgain(url: string, user: Credentials) {
     throw new Error(REFUSED)
   }
   if (reply) {
-    if (reply.session_token) renewedTokens.add(reply.session_token)
+    if (reply.session_token) renewedTokens().add(reply.session_token)
     return replaceSessionToken(stripXmlCgi(url), reply.session_token)
   }
   throw toSilence(error)

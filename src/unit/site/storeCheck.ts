@@ -1,7 +1,7 @@
 import { nextTask } from '@/lib/pause'
 import { withTimeout } from '@/lib/withTimeout'
 import type { LoginUser } from '../session/user'
-import { bindToLogin } from '../wire/loginNumber'
+import { perLogin } from '../wire/loginNumber'
 import { isSessionLost } from '../wire/xmlError'
 import { getInitialUnit } from './storedUnits'
 import { readUnits } from './unitRecord'
@@ -11,11 +11,10 @@ const VALID_FOR_MS = 1000
 
 interface Look {
   outcome: Promise<void>
-  isSameLogin(): boolean
   endedAt?: number
 }
 
-let lastLook: Look | undefined
+const login = perLogin((): { lastLook?: Look } => ({}))
 
 /**
  * To stand before a write that no session guards: fails, like a lost session, when the unit of another
@@ -24,13 +23,15 @@ let lastLook: Look | undefined
 export async function requireSameStore(user: Pick<LoginUser, 'user' | 'password'>): Promise<void> {
   const url = getInitialUnit()?.url
   if (!url) return
-  if (!lastLook || !isFresh(lastLook)) lastLook = startLook(url, user)
-  await lastLook.outcome
+  const held = login()
+  if (!held.lastLook || !isFresh(held.lastLook)) held.lastLook = startLook(url, user)
+  await held.lastLook.outcome
 }
 
 /** For who logs out at once after a change: a write that still waits would be dropped without a word. */
 export async function untilWritesHaveGone(): Promise<void> {
-  if (!lastLook?.isSameLogin() || lastLook.endedAt) return
+  const { lastLook } = login()
+  if (!lastLook || lastLook.endedAt) return
   await lastLook.outcome.catch(() => {})
   await nextTask()
 }
@@ -44,7 +45,7 @@ function startLook(url: string, user: Pick<LoginUser, 'user' | 'password'>): Loo
       if (isSessionLost(error)) throw error
     },
   )
-  const look: Look = { outcome, isSameLogin: bindToLogin() }
+  const look: Look = { outcome }
   const end = () => {
     look.endedAt = Date.now()
   }
@@ -53,6 +54,6 @@ function startLook(url: string, user: Pick<LoginUser, 'user' | 'password'>): Loo
 }
 
 /** By the clock, since a computer that sleeps stops the page's own time. */
-function isFresh({ isSameLogin, endedAt = Date.now() }: Look) {
-  return isSameLogin() && Math.abs(Date.now() - endedAt) < VALID_FOR_MS
+function isFresh({ endedAt = Date.now() }: Look) {
+  return Math.abs(Date.now() - endedAt) < VALID_FOR_MS
 }

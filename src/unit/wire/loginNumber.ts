@@ -30,6 +30,19 @@ export function bindToLogin(): () => boolean {
   return () => bound === loginNumber
 }
 
+/** State that begins anew with every login and logout. */
+export function perLogin<State>(create: () => State): () => State {
+  let state: State
+  let isCurrent = () => false
+  return () => {
+    if (!isCurrent()) {
+      state = create()
+      isCurrent = bindToLogin()
+    }
+    return state
+  }
+}
+
 /** The outcome of a step, unless the login ends before it: then it fails, and at once. */
 export function withinLogin<Result>(step: Promise<Result>): Promise<Result> {
   return new Promise((resolve, reject) => {

@@ -12,7 +12,7 @@ import { endsIdleLogin } from '../../site/storedUnits'
 import type { UnitRecord } from '../../site/unitRecord'
 import type { XmlAttributes } from '../../wire/buildXml'
 import { sendXmlCommand } from '../../wire/command'
-import { bindToLogin } from '../../wire/loginNumber'
+import { perLogin } from '../../wire/loginNumber'
 import { hasFields, type TextRecord, toRecord } from '../../wire/reply'
 import { CLIENT_MARKS, pollMark, XmlAction, XmlTag } from '../../wire/vocabulary'
 import type { UrlOf } from './pointLists'
@@ -172,14 +172,15 @@ function isAtAddress({ node, mod, point }: AskedPoint, answer: TextRecord) {
 }
 
 // For one login only: the next may be to another store whose unit has the same private address.
-const deviceLists = new Map<string, { devices: Promise<DeviceRecord[]>; isCurrent(): boolean }>()
+const deviceLists = perLogin(() => new Map<string, Promise<DeviceRecord[]>>())
 
 function readDevicesOnce({ url, user, isPoll }: UnitRead) {
-  const known = deviceLists.get(url)
-  if (known?.isCurrent()) return known.devices
+  const known = deviceLists()
+  const list = known.get(url)
+  if (list) return list
 
   const devices = fetchGenericDevices(url, user, isPoll)
-  deviceLists.set(url, { devices, isCurrent: bindToLogin() })
-  devices.catch(() => deviceLists.get(url)?.devices === devices && deviceLists.delete(url))
+  known.set(url, devices)
+  devices.catch(() => known.delete(url))
   return devices
 }
