@@ -40,14 +40,8 @@ export function openPage(proxy = {}) {
     load(isReread = false) {
       const { protocol, xmlBackendIp } = app.getState()
       const url = buildCommandUrl(protocol, xmlBackendIp)
-      const report: typeof units.dispatch = (action) =>
-        units.dispatch(
-          isReread && action.type === 'LOAD_UNITS_SUCCESS'
-            ? { ...action, type: 'UNITS_REREAD' }
-            : action,
-        )
       const showNotice = (notice: SiteNotice) => notices.push(notice)
-      return loadUnits(report, protocol, getUser(), url, showNotice, isReread)
+      return loadUnits(units.dispatch, protocol, getUser(), url, showNotice, isReread)
     },
     async enter(unit: RunningUnit, changes?: Partial<LoginRequest>) {
       await page.logIn(unit, changes)

@@ -16,7 +16,8 @@ import { listAbsentUrls } from '@/unit/site/absentUnits'
 import { loadUnits } from '@/unit/site/loadUnits'
 import { findCurrentUnit, listAllNetworks } from '@/unit/site/networks'
 import { getUnitPreferences, type UnitPreferences } from '@/unit/site/preferences'
-import { getUnitLabelText, onOtherStore, type UnitRecord } from '@/unit/site/unitRecord'
+import { watchSite } from '@/unit/site/siteWatch'
+import { getUnitLabelText, type UnitRecord } from '@/unit/site/unitRecord'
 import type { SiteNotice } from '@/unit/site/unitSessions'
 import {
   createUnitsStore,
@@ -92,7 +93,10 @@ function useSiteLoad({ loadState, rereads }: UnitsState, dispatch: Dispatch<Unit
   const { t } = useTranslation()
   const theme = useTheme()
   const logOut = useLostSessionLogout()
-  useEffect(() => onOtherStore(logOut), [logOut])
+  useEffect(() => {
+    const renewed = (unit: UnitRecord) => dispatch({ type: 'UNITS_POLLED', payload: [unit] })
+    return watchSite({ renewed, otherStore: logOut })
+  }, [dispatch, logOut])
 
   const showNotice = useEffectEvent(({ key, values, error }: SiteNotice) => {
     notification[error ? 'error' : 'warning']({
@@ -123,13 +127,7 @@ function useSiteLoad({ loadState, rereads }: UnitsState, dispatch: Dispatch<Unit
   useEffect(() => {
     if (!rereads) return
     let isLatest = true
-    void reread((action) => {
-      if (!isLatest) return
-      // After a failure the site stays as it is known: its polls tell which unit is away.
-      if (action.type === 'LOAD_UNITS_ERROR') dispatch({ type: 'REREAD_FAILED' })
-      else if (action.type === 'LOAD_UNITS_SUCCESS') dispatch({ ...action, type: 'UNITS_REREAD' })
-      else dispatch(action)
-    })
+    void reread((action) => isLatest && dispatch(action))
     return () => {
       isLatest = false
     }

@@ -6,7 +6,7 @@ import { bindToLogin } from '../wire/loginNumber'
 import { READ_TIME_LIMIT_MS } from '../wire/timeLimit'
 import { askEveryUnit } from './askEveryUnit'
 import { classifyUnitNetworks } from './networks'
-import { keepSession, onRenewal } from './sessionRenewal'
+import { keepSession } from './sessionRenewal'
 import { removeInitialUnit, setInitialUnit } from './storedUnits'
 import { isOtherUnit, readUnits, type UnitNetwork, type UnitRecord } from './unitRecord'
 import {
@@ -35,7 +35,6 @@ export async function loadUnits(
 ): Promise<void> {
   const isSameLogin = bindToLogin()
   setSessionKeeper(keepSession)
-  onRenewal((unit) => dispatch({ type: 'UNITS_POLLED', payload: [unit] }))
   // A reloaded page still has the one from before, which may have been another store's.
   if (!isReread) removeInitialUnit()
   try {
@@ -58,9 +57,13 @@ export async function loadUnits(
     if (!isSameLogin()) return
 
     const units = [loginUnit, ...subUnits]
-    dispatch({ type: 'LOAD_UNITS_SUCCESS', payload: { units, failedNetworks, unitInfo } })
+    const type = isReread ? 'UNITS_REREAD' : 'LOAD_UNITS_SUCCESS'
+    dispatch({ type, payload: { units, failedNetworks, unitInfo } })
   } catch (error) {
-    if (isSameLogin()) dispatch({ type: 'LOAD_UNITS_ERROR', payload: error as Error })
+    if (!isSameLogin()) return
+    // After a failed re-read the site stays as it is known: its polls tell which unit is away.
+    if (isReread) dispatch({ type: 'REREAD_FAILED' })
+    else dispatch({ type: 'LOAD_UNITS_ERROR', payload: error as Error })
   }
 }
 

@@ -7,6 +7,7 @@ import { takePlace } from '../../../testing/takePlace'
 import { ackUnitAlarm } from '../alarms/alarms'
 import { uploadFileChunks } from '../files/upload'
 import { isSessionLost } from '../wire/xmlError'
+import { watchSite } from './siteWatch'
 import { readUnits } from './unitRecord'
 
 const OTHER_MAC = '00:00:5E:00:53:99'
@@ -75,8 +76,10 @@ test.each([
   expect(await isLost()).toBe(isEnded)
 
   // A site that is read again is still the one that was loaded first.
+  const otherStore = vi.fn()
+  onTestFinished(watchSite({ renewed() {}, otherStore }))
   await page.load(true)
-  expect(isSessionLost(page.units.getState().loadError)).toBe(isEnded)
+  expect(otherStore).toHaveBeenCalledTimes(Number(isEnded))
   answerAs(OTHER_MAC)
   expect(await isLost()).toBe(true)
 

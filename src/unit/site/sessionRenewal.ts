@@ -7,9 +7,10 @@ import { getSessionToken, replaceSessionToken } from '../wire/tokens'
 import { buildCommandUrl, originOf, stripXmlCgi } from '../wire/urls'
 import { isRead } from '../wire/vocabulary'
 import { isSessionLost, isXmlError } from '../wire/xmlError'
+import { tellSite } from './siteWatch'
 import { requireSameStore } from './storeCheck'
 import { getSelectedUnit } from './storedUnits'
-import { readUnits, type UnitRecord } from './unitRecord'
+import { readUnits } from './unitRecord'
 import { deniesAccess, tryAuth } from './unitSessions'
 import { getUnitUrl } from './unitUrls'
 
@@ -99,13 +100,6 @@ function endsLogin(url: string, isRead: boolean): boolean {
   return ownUrls.some((own) => originOf(own) === originOf(url))
 }
 
-let tellRenewed = (_unit: UnitRecord) => {}
-
-/** `listener` hears who answers where a session was renewed: the unit, or another at its address. */
-export function onRenewal(listener: typeof tellRenewed) {
-  tellRenewed = listener
-}
-
 /** The logins under way, by command URL. */
 const renewals = perLogin(() => new Map<string, Promise<void>>())
 
@@ -126,7 +120,8 @@ async function renewSession(url: string, user: Credentials, lostToken?: string |
   const forget = () => known.delete(url)
   renewal.then(forget, forget)
   // Without a user, a session that is lost at once is not renewed again for this.
-  renewal.then(() => readUnits(url, null, undefined, true)).then(tellRenewed, () => {})
+  const answer = renewal.then(() => readUnits(url, null, undefined, true))
+  answer.then(tellSite.renewed, () => {})
   return renewal
 }
 

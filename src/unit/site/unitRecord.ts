@@ -5,6 +5,7 @@ import { XmlErrorCode } from '../wire/errorCodes'
 import { toRecord } from '../wire/reply'
 import { CLIENT_MARKS, pollMark, XmlAction } from '../wire/vocabulary'
 import { XmlError } from '../wire/xmlError'
+import { tellSite } from './siteWatch'
 import { isOfOtherStore } from './storedUnits'
 
 /** The fields of a unit that count its devices, as decimal texts. */
@@ -80,13 +81,6 @@ export interface UnitNetwork {
   error?: string
 }
 
-let tellOtherStore = () => {}
-
-/** `listener` hears when another store's unit answers at the login unit's address, whoever has asked. */
-export function onOtherStore(listener: typeof tellOtherStore) {
-  tellOtherStore = listener
-}
-
 /** Fails like a lost session when another store's unit answers at the login unit's address. */
 export async function readUnits(
   url: string,
@@ -103,7 +97,7 @@ export async function readUnits(
   const reply = await sendXmlCommand({ url, attributes, cfg })
   const unit = { ...toRecord<UnitRecord>(reply, { unit: [{}], unit_internet: [{}] }), url }
   if (isOfOtherStore(unit)) {
-    tellOtherStore()
+    tellSite.otherStore()
     throw new XmlError({ code: Number(XmlErrorCode.INVALID_USER_REQUEST) })
   }
   return unit
