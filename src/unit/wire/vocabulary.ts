@@ -114,9 +114,26 @@ export enum XmlAction {
   WRITE_VALUE = 'write_value',
 }
 
+/**
+ * The reads whose names do not begin with `read_`. `G3P_FILE_EXIST` is left out on purpose: it
+ * begins the upload of that file, so it is checked like a write.
+ */
+const OTHER_READS = new Set<unknown>([
+  XmlAction.ALARM_DETAIL_GROUP,
+  XmlAction.ALARM_SUMMARY,
+  XmlAction.EXPORT_EDF_VERSIONS,
+  XmlAction.EXPORT_SW_VERSIONS,
+  XmlAction.GET_DATABASE,
+  XmlAction.GET_FILE,
+  XmlAction.GET_PATTERNS,
+  XmlAction.GET_USERS,
+  XmlAction.NETWORK_SCAN_STATUS,
+  XmlAction.READ_SCHEDULE_SUMMARY,
+])
+
 /** Whether the action changes nothing on the unit, and so may be sent twice. */
 export function isRead(action: unknown): boolean {
-  return /^(read|get|alarm)_|_(summary|scan_status|versions)$/.test(String(action))
+  return String(action).startsWith('read_') || OTHER_READS.has(action)
 }
 
 /** The `sw_upgrade_cmd` attribute, sent with the action "update_software". */
