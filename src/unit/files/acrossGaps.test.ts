@@ -151,11 +151,11 @@ describe('a transfer of minutes', () => {
     expect(time.pauses).toEqual([])
   })
 
-  test('only a piece that goes on without a failure continues its file', async () => {
+  test('only a piece that goes on without a failure skips the check of the store', async () => {
     await (await run('package', 'closed-connection', { after: 1 })).outcome
 
     const pieces = vi.mocked(sendXmlCommand).mock.calls.filter(([{ items }]) => items)
-    const marks = pieces.map(([{ cfg }]) => cfg?.continuesFile)
+    const marks = pieces.map(([{ cfg }]) => cfg?.skipsStoreCheck)
     expect(marks).toEqual([false, true, false, true, true])
   })
 

@@ -58,7 +58,8 @@ export async function sendChunks(upload: ChunkUpload): Promise<UploadReply> {
     const attributes = attributesOf(place, text)
     const items = [{ tag: XmlTag.B64, value: text }]
     const send = async (isRepeat = false) => {
-      const cfg = { timeLimitMs, continuesFile: Boolean(former) && !isRepeat }
+      // The first piece has been checked, and a line that broke since may lead elsewhere.
+      const cfg = { timeLimitMs, skipsStoreCheck: Boolean(former) && !isRepeat }
       try {
         return toRecord<UploadReply>(await sendXmlCommand({ url, attributes, items, cfg }), {})
       } catch (error) {

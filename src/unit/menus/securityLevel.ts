@@ -2,6 +2,7 @@ import { WITHIN_LOGIN_TIME } from '../session/login'
 import type { LoginUser } from '../session/user'
 import type { XmlAttributes } from '../wire/buildXml'
 import { sendXmlCommand } from '../wire/command'
+import { perLogin } from '../wire/loginNumber'
 import { listSecurityModeUnits, SecurityMode } from '../wire/metadata'
 import { toRecord } from '../wire/reply'
 import { toCommandUrl } from '../wire/urls'
@@ -25,17 +26,25 @@ export class SecurityLevelError extends Error {
   }
 }
 
+/** By base URL. A unit that has its level may have ended its session, and would refuse a second go. */
+const levelsSet = perLogin(() => new Map<string, string>())
+
 /** Sets the level on every unit that has one. Fails with the first unit that does; the others go on. */
 export async function setSiteSecurityLevel(
   choice: SecurityChoice,
   user: LoginUser | null,
 ): Promise<void> {
   const ival = choice === SecurityMode.COMPATIBLE ? '0' : '2'
+  const done = levelsSet()
+  const units = listSecurityModeUnits().filter((unit) => done.get(unit) !== ival)
   await Promise.all(
-    listSecurityModeUnits().map((unit) =>
-      writeLevel(toCommandUrl(unit), user, ival).catch((error) => {
-        throw isSessionLost(error) ? error : new SecurityLevelError(unit, error)
-      }),
+    units.map((unit) =>
+      writeLevel(toCommandUrl(unit), user, ival).then(
+        () => done.set(unit, ival),
+        (error) => {
+          throw isSessionLost(error) ? error : new SecurityLevelError(unit, error)
+        },
+      ),
     ),
   )
 }
@@ -53,7 +62,8 @@ async function writeLevel(url: string, login: LoginUser | null, ival: string) {
     sendXmlCommand({
       url,
       attributes: { ...credentials, action, tableaddress, index, ...CLIENT_MARKS, ...item },
-      cfg: WITHIN_LOGIN_TIME,
+      // The login unit may have its level by now, and could not say which store it is of.
+      cfg: { ...WITHIN_LOGIN_TIME, skipsStoreCheck: true },
     })
 
   const list = toRecord<SecurityListReply>(await send(XmlAction.READ_LIST), { items: { l: [{}] } })

@@ -35,7 +35,7 @@ export async function keepSession<Reply>(
   if (underWay) await underWay.catch(() => {})
 
   const token = getSessionToken(stripXmlCgi(url))
-  const isGuarded = isRead(action) || cfg?.continuesFile || (token && !renewedTokens().has(token))
+  const isGuarded = isRead(action) || cfg?.skipsStoreCheck || (token && !renewedTokens().has(token))
   if (user && !isGuarded) await requireSameStore(user)
   if (!isSameLogin()) throw new Error('The login has ended')
 

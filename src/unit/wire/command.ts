@@ -20,8 +20,8 @@ export interface XmlCommandOptions
     Pick<TimedRequest, 'isNeverDropped' | 'answerLimitMs' | 'signal'> {
   /** By default `READ_TIME_LIMIT_MS`; for none, `NO_TIME_LIMIT`. */
   timeLimitMs?: number
-  /** For a piece of a file that follows on another, and is sent for the first time. */
-  continuesFile?: boolean
+  /** For a write that need not wait until the login unit has proved to be of the same store. */
+  skipsStoreCheck?: boolean
 }
 
 const LARGE_BODY_LENGTH = 1_000_000

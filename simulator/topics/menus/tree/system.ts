@@ -67,6 +67,7 @@ function securityRows({ unit }: Subject) {
         record.security = level
         record.asksForSecurityLevel = false
         pending.level = undefined
+        unit.sessions.clear()
       },
     }),
     select('Session control', ['Backward compatible', 'Permissive', 'Strict'], {
