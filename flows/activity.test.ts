@@ -40,6 +40,11 @@ async function workOn(route: string, begin: Work, app: App) {
   return layout
 }
 
+const turnWheel: Work =
+  async ({ page }) =>
+  () =>
+    page.mouse.wheel(0, 100)
+
 test.for<[place: string, route: string, begin: Work]>([
   [
     'the devices of another unit',
@@ -50,13 +55,7 @@ test.for<[place: string, route: string, begin: Work]>([
         device.openTab((['Alarms', 'Graph', 'Status'] as const)[turn % 3] ?? 'Status')
     },
   ],
-  [
-    'the dashboard, with the wheel',
-    '/',
-    async ({ page }) =>
-      () =>
-        page.mouse.wheel(0, 100),
-  ],
+  ['the dashboard, with the wheel', '/', turnWheel],
   [
     'the schedules of another unit',
     '/schedules',
@@ -80,6 +79,12 @@ test.for<[place: string, route: string, begin: Work]>([
 ])('who works on %s stays logged in', async ([, route, begin], { prepareApp }) => {
   const layout = await workOn(route, begin, await prepareApp())
   expect(layout.route()).not.toBe('/login')
+})
+
+test('who works stays logged in also where the login got no metadata', async ({ prepareApp }) => {
+  const app = await prepareApp()
+  app.site.units[0].trouble('closed-connection', { action: 'metadata.json' })
+  expect((await workOn('/', turnWheel, app)).route()).not.toBe('/login')
 })
 
 test.for<[place: string, route: string, open: (page: Page) => Promise<unknown>]>([

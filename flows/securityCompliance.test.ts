@@ -1,6 +1,7 @@
 import { expect } from 'vitest'
 import en from '@/runtime/messages/en.json'
 import { twoUnitSite } from '../simulator/sites/smallSites'
+import { deferred } from '../testing/deferred'
 import { logIn, loginPage } from './pages/loginPage'
 import { test } from './support/fixtures'
 
@@ -51,6 +52,19 @@ test.for([
   expect(app.site.units.map(({ record }) => record.security)).toEqual(['compatible', annex])
   await logIn(app)
   await app.page.getByTestId('appLayout-header').waitFor()
+})
+
+test('a unit that is late with its metadata holds nobody up, and still asks', async ({
+  openApp,
+}) => {
+  const app = await openApp({ site: twoUnitSite(asking) })
+  const { promise: until, resolve: answer } = deferred()
+  // The login gives up on the first request.
+  app.site.units[0].trouble({ until }, { action: 'metadata.json', times: 2 })
+  await logIn(app)
+  await app.page.getByTestId('appLayout-header').waitFor()
+  answer()
+  await app.page.getByTestId('security-select-compatible-button').waitFor()
 })
 
 test('a unit that fails is reported, and the choice can be made again', async ({ openApp }) => {

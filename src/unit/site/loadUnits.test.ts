@@ -1,7 +1,12 @@
-import { expect, it, vi } from 'vitest'
+import { expect, it, onTestFinished, vi } from 'vitest'
 import type { UnitRecord } from '../../../simulator/records'
 import { siteForTest } from '../../../simulator/siteForTest'
-import { oneUnitSite, threeUnitSite, twoUnitSite } from '../../../simulator/sites/smallSites'
+import {
+  olderSite,
+  oneUnitSite,
+  threeUnitSite,
+  twoUnitSite,
+} from '../../../simulator/sites/smallSites'
 import { USERS } from '../../../simulator/sites/users'
 import {
   holdBack,
@@ -11,7 +16,8 @@ import {
   untilReceived,
   withSilence,
 } from '../../../testing/openPage'
-import { getMetadataMap } from '../wire/metadata'
+import { needsKeepAlive } from '../session/keepAlive'
+import { getMetadataMap, listSecurityModeUnits } from '../wire/metadata'
 import { getSessionTokens } from '../wire/tokens'
 import { getInitialUnit } from './storedUnits'
 import { getUnitUrl } from './unitUrls'
@@ -109,6 +115,30 @@ it('takes a strict sub-unit in at a re-read, however slow its metadata comes', a
   expect(page.unitNames()).toEqual(['Main'])
   await page.load(true)
   expect(page.unitNames()).toEqual(['Main', 'Annex'])
+})
+
+it("takes the login unit's metadata in when it comes too late for the login", async () => {
+  const network = { ip: '10.0.0.5', port: '443' }
+  const site = await siteForTest(oneUnitSite({ security: 'migration', network }))
+  const [main] = site.units
+  main.trouble({ delay: 500 }, { action: 'metadata.json', times: Number.POSITIVE_INFINITY })
+  slowLine()
+  const page = openPage(site.proxy)
+  await page.enter(main, { address: '10.0.0.5' })
+  // Without it the user's work would not keep the session open, nor reach the security level.
+  expect(needsKeepAlive('https://10.0.0.5/xml.cgi')).toBe(true)
+  expect(listSecurityModeUnits()).toEqual(['https://10.0.0.5:443'])
+})
+
+it('asks a login unit that has no metadata for it at the first load, and not at a re-read', async () => {
+  const [main] = (await siteForTest(olderSite())).units
+  const page = openPage()
+  await page.logIn(main)
+  const fetchSpy = vi.spyOn(globalThis, 'fetch')
+  onTestFinished(() => fetchSpy.mockRestore())
+  for (const isReread of [false, true, true]) await page.load(isReread)
+  const asked = fetchSpy.mock.calls.filter(([url]) => `${url}`.endsWith('metadata.json'))
+  expect(asked).toHaveLength(1)
 })
 
 it.each<UnitRecord['listsItself']>([false, { ip: '0' }, { port: '' }, { ip: '127.0.0.2' }])(

@@ -13,6 +13,7 @@ import {
   authenticateUnits,
   mapHostUnitSession,
   probeUnitsMetadata,
+  readLateMetadata,
   type ShowNotification,
 } from './unitSessions'
 import { type FailedNetwork, OtherUnitError, type UnitsAction } from './unitsState'
@@ -37,6 +38,7 @@ export async function loadUnits(
   setSessionKeeper(keepSession)
   // A reloaded page still has the one from before, which may have been another store's.
   if (!isReread) removeInitialUnit()
+  const hasLateMetadata = isReread ? undefined : readLateMetadata(url)
   try {
     const loginUnit = await readUnits(url, user, WITHIN_LOGIN_TIME)
     if (!isSameLogin()) return
@@ -59,6 +61,11 @@ export async function loadUnits(
     const units = [loginUnit, ...subUnits]
     const type = isReread ? 'UNITS_REREAD' : 'LOAD_UNITS_SUCCESS'
     dispatch({ type, payload: { units, failedNetworks, unitInfo } })
+
+    // No screen waits for it: some units never answer for the file.
+    if (!(await hasLateMetadata) || !isSameLogin()) return
+    mapHostUnitSession(url, protocol, loginUnit, networks)
+    dispatch({ type: 'METADATA_READ' })
   } catch (error) {
     if (!isSameLogin()) return
     // After a failed re-read the site stays as it is known: its polls tell which unit is away.

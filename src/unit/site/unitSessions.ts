@@ -43,6 +43,19 @@ export function mapHostUnitSession(
   setUnitMetadata(networkBase, getUnitMetadata(loginBase))
 }
 
+const LATE_METADATA_LIMIT_MS = 10_000
+
+/**
+ * The login waits 3 s for its unit's metadata, and can go without it. But then the user's work would not
+ * keep the session open. Tells whether it has come now.
+ */
+export async function readLateMetadata(loginUrl: string): Promise<boolean> {
+  const loginBase = stripXmlCgi(loginUrl)
+  if (getUnitMetadata(loginBase)) return false
+  await probeUnitMetadata(loginUrl, LATE_METADATA_LIMIT_MS)
+  return Boolean(getUnitMetadata(loginBase))
+}
+
 export async function probeUnitsMetadata(
   urls: readonly string[],
   timeLimitMs?: number,

@@ -63,6 +63,8 @@ export type UnitsAction =
   | { type: 'LOAD_UNITS_ERROR'; payload: Error }
   | { type: 'CLEAR_UNITS' }
   | { type: 'UNITS_POLLED'; payload: UnitRecord[] }
+  /** The stored metadata tells nobody of a change, and decides what is drawn. */
+  | { type: 'METADATA_READ' }
   | { type: 'UNAUTHORIZED_UNITS'; payload: UnitNetwork[] }
   | { type: 'SELECTED_UNIT'; payload: UnitRecord | undefined }
 
@@ -102,6 +104,8 @@ export function unitsReducer(state: UnitsState, action: UnitsAction): UnitsState
       const units = state.units.map((unit) => withDeviceCounts(unit, action.payload))
       return units.every((unit, index) => unit === state.units[index]) ? state : { ...state, units }
     }
+    case 'METADATA_READ':
+      return { ...state }
     case 'UNAUTHORIZED_UNITS': {
       // Every reconnect tells of the same units again.
       const networks = [...state.unauthorizedNetworks, ...action.payload]
