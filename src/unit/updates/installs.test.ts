@@ -39,7 +39,8 @@ vi.mock('@/lib/pause', async (original) => ({
     const answers = vi.mocked(fetch).mock.results.map(({ value }) => value)
     await Promise.race([Promise.allSettled(answers), sleep(100)])
     await sleep(0)
-    const passing = Math.max(milliseconds, time.shortest)
+    // The longer it takes, the longer the steps: else 20 minutes were a thousand requests.
+    const passing = Math.max(milliseconds, time.shortest, (passed() * 1000) / 50)
     time.pauses.push(passing)
     vi.setSystemTime(Date.now() + passing + (time.pauses.length === 2 ? time.asleep : 0))
   },
@@ -237,7 +238,7 @@ describe('a load or restart that is not answered', () => {
     main.trouble(trouble, { action, times: Infinity })
 
     await expect(install(buildPackage({ kind }))).rejects.toThrow('t5200')
-    expect(passed()).toBeCloseTo(kind === 'dpk' ? 1260 : 1200, -1)
+    expect(Math.round(passed() / 60)).toBe(kind === 'dpk' ? 21 : 20)
     expect(main.restarts()).toBe(0)
   })
 
