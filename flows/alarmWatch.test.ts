@@ -3,7 +3,7 @@ import { expect } from 'vitest'
 import { XmlErrorCode } from '@/unit/wire/errorCodes'
 import { twoUnitSite } from '../simulator/sites/smallSites'
 import { dashboardOf } from './pages/dashboard'
-import { logIn } from './pages/loginPage'
+import { logIn, loginPage, submitLogin } from './pages/loginPage'
 import { alarmPreferences, listenForSounds, mainLayout } from './pages/mainLayout'
 import { enter } from './support/enter'
 import { type App, test } from './support/fixtures'
@@ -95,6 +95,25 @@ test('the sound repeats, is muted across pages, and returns by itself', async ({
   await page.clock.fastForward(5 * MINUTE)
   await layout.muteButton.waitFor()
   await inTime(() => heard.count).toBeGreaterThan(before + 1)
+})
+
+test('a login starts unmuted, also after a muted window that was merely closed', async ({
+  openApp,
+}) => {
+  const app = await openApp()
+  const { page } = app
+  await submitLogin(app, { user: { user: 'Supervisor', password: 'wrong' } })
+  await loginPage(page).error.waitFor()
+  expect(await page.evaluate('localStorage.alarmPref')).toBeUndefined()
+  await logIn(app)
+  await mainLayout(page).muteButton.click()
+  expect(await alarmPreferences(page).stored()).toMatchObject([{ muteAlarm: 'true' }])
+
+  const next = await page.context().newPage()
+  await page.close()
+  await next.goto(app.url)
+  await logIn({ ...app, page: next })
+  await mainLayout(next).muteButton.waitFor()
 })
 
 const load = (route: Route) => route.continue()
@@ -262,6 +281,7 @@ test('the preferences take effect at once and outlast the login', async ({ openA
 
   await preferences.close()
   await logOut()
+  expect(await preferences.stored()).toMatchObject([{ muteAlarm: 'false' }])
   await logIn(app)
   await preferences.open()
   expect(await preferences.actionSwitch(3).isChecked()).toBe(false)

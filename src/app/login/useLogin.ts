@@ -1,4 +1,5 @@
 import { useEffect, useEffectEvent } from 'react'
+import { endFormerMute } from '@/runtime/alarms/alarmPreferences'
 import { useApp } from '@/runtime/session/AppStateProvider'
 import { useAuth } from '@/runtime/session/AuthProvider'
 import { getSetting } from '@/runtime/settings/settings'
@@ -34,9 +35,14 @@ export function useLogin() {
     if (visitor) recordVisit(visitor.user)
   }, [visitor])
 
-  return ({ user, password, ip }: { user: string; password: string; ip: string }) =>
-    logIn(
-      { auth, units, app },
+  return ({ user, password, ip }: { user: string; password: string; ip: string }) => {
+    const report: typeof auth = (action) => {
+      if (action.type === 'LOGIN_USER_SUCCESS') endFormerMute(ip)
+      auth(action)
+    }
+    return logIn(
+      { auth: report, units, app },
       { protocol, address: ip, user, password, requiredLevel: TARGET_LEVEL },
     )
+  }
 }

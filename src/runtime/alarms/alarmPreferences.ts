@@ -40,6 +40,11 @@ export function endMute(ip: string) {
   saveAlarmPreference(ip, { muteAlarm: 'false' })
 }
 
+/** For a new login: a window that was merely closed has left its mute behind. */
+export function endFormerMute(ip: string) {
+  if (readAlarmPreference(ip, 'muteAlarm') === 'true') endMute(ip)
+}
+
 /** Fills in the defaults that the entry lacks, and moves it to the end of the list. */
 export function completeAlarmPreferences(ip: string, defaultSetting: AlarmSoundSetting) {
   if (!ip) return
