@@ -334,6 +334,21 @@ test('a proxy link that fails says so, and a damaged one leads to the form', asy
   expect(site.units[0].commands('getauth').at(-1)?.proxyUser).toBeFalsy()
 })
 
+test('when the token of the link expires, the user hears that a new link is needed', async ({
+  prepareApp,
+}) => {
+  const { page, site, url } = await prepareApp()
+  await page.goto(`${url}#/${site.proxyQuery}`)
+  await page.getByTestId('appLayout-header').waitFor()
+  await page.evaluate(() => location.assign('#/alarms'))
+  await expect.poll(() => site.units[0].commands('alarm_summary')).not.toEqual([])
+
+  site.expireProxyToken()
+  await loginPage(page).form.waitFor()
+  await page.getByText(en.t4690).first().waitFor()
+  expect(await page.getByText(en.t2259).count()).toBe(0)
+})
+
 const SESSION_LOST = { error: XmlErrorCode.INVALID_USER_REQUEST }
 
 test.for([

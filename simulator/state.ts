@@ -7,6 +7,8 @@ export interface Site {
   record: SiteRecord
   units: Unit[]
   startedAt: number
+  /** The cloud proxy no longer takes the token that it has handed out. */
+  hasTokenExpired?: boolean
   now(): number
 }
 

@@ -309,3 +309,25 @@ test('a session that is lost during an upload ends the wizard for good', async (
   expect(await wizard.dialog.count()).toBe(0)
   expect([main.commands('load_file').length, annex.commands('load_file').length]).toEqual([2, 2])
 })
+
+test('a proxy link that expires breaks no update off before a unit has refused its file', async ({
+  prepareApp,
+}) => {
+  const app = await prepareApp({ site: oneUnitSite() })
+  const { page, site, url } = app
+  await page.goto(`${url}#/${site.proxyQuery}`)
+  await mainLayout(page).siteName.waitFor()
+  await page.evaluate(() => location.assign('#/system'))
+  const release = site.units[0].hold({ action: 'load_file' })
+  const wizard = await openWizard(app)
+  await wizard.fromComputer(THREE_CHUNKS)
+  await expect.poll(() => site.units[0].commands('load_file')).toHaveLength(1)
+
+  const refusal = page.waitForResponse((response) => response.status() === 401)
+  site.expireProxyToken()
+  await refusal
+  await wizard.row(0).getByText(en.t3010).waitFor()
+  release()
+  await page.getByText(en.t4690).first().waitFor()
+  await loginPage(page).form.waitFor()
+})

@@ -33,7 +33,7 @@ interface Locator {
 
 /** Passes a command, or the request for a file, on to the unit that the query names. */
 export function serveProxy(site: Site, request: IncomingMessage, response: ServerResponse) {
-  if (isTurnedAway(request, response)) return
+  if (isTurnedAway(site, request, response)) return
   const locator = readLocator(request.url ?? '')
   if (!locator) return send(response, 400, 'text/plain', 'Bad locator')
   const { deviceGuid, companyGuid } = PROXY_ACCOUNT
@@ -52,17 +52,27 @@ export function serveProxy(site: Site, request: IncomingMessage, response: Serve
   })
 }
 
-export function serveProxyUser(tenant: string, request: IncomingMessage, response: ServerResponse) {
-  if (isTurnedAway(request, response)) return
+export function serveProxyUser(
+  site: Site,
+  tenant: string,
+  request: IncomingMessage,
+  response: ServerResponse,
+) {
+  if (isTurnedAway(site, request, response)) return
   if (tenant === PROXY_ACCOUNT.companyGuid) sendJson(response, PROXY_USER)
   else sendNotFound(response)
 }
 
-function isTurnedAway(request: IncomingMessage, response: ServerResponse) {
+function isTurnedAway(site: Site, request: IncomingMessage, response: ServerResponse) {
   if (allowCrossOrigin(request, response, { headers: COMMAND_HEADERS, credentials: true }))
     return true
-  if (request.headers.authorization === `Bearer ${PROXY_ACCOUNT.token}`) return false
-  send(response, 403, 'text/plain', 'Invalid token')
+  if (request.headers.authorization !== `Bearer ${PROXY_ACCOUNT.token}`) {
+    send(response, 403, 'text/plain', 'Invalid token')
+    return true
+  }
+  if (!site.hasTokenExpired) return false
+  response.setHeader('www-authenticate', 'Bearer error="invalid_token"')
+  send(response, 401, 'text/plain', 'The token expired')
   return true
 }
 

@@ -39,6 +39,15 @@ test.each([
   expect(site.units[0].log).toEqual([])
 })
 
+test('the proxy refuses its own token once that has expired', async () => {
+  const site = await siteForTest(oneUnitSite())
+  const road = throughProxy(site, { address: site.units[0].host })
+  site.expireProxyToken()
+
+  expect((await post(road, { action: 'read_units' }, road.headers)).status).toBe(401)
+  expect(site.units[0].log).toEqual([])
+})
+
 test('the proxy lets a page send its credentials, and the user service knows the token', async () => {
   const site = await siteForTest(oneUnitSite())
   const { url, headers } = throughProxy(site, {})

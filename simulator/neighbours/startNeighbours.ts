@@ -18,7 +18,7 @@ export async function startNeighbours(site: Site, wishedPort?: number) {
   const { port, stop } = await listen((request, response) => {
     const path = requestPath(request)
     const tenant = /^\/tenants\/([^/]+)\/users\/me$/.exec(path)?.[1]
-    if (tenant) return serveProxyUser(tenant, request, response)
+    if (tenant) return serveProxyUser(site, tenant, request, response)
     if (path === '/sm-xmlv2') return serveProxy(site, request, response)
     if (path === '/features') return flagService.serve(request, response)
     if (path.startsWith(CONTAINER_PATH)) return blobStore.serve(request, response)
@@ -42,6 +42,9 @@ export async function startNeighbours(site: Site, wishedPort?: number) {
     proxy,
     /** Added to the pages' address, it logs in through the proxy. */
     proxyQuery: `?proxy=${encodeURIComponent(btoa(JSON.stringify(proxy)))}`,
+    expireProxyToken() {
+      site.hasTokenExpired = true
+    },
     blobStore: Object.assign(blobStore.controls, {
       /** Page settings that keep the views there. */
       settings: {

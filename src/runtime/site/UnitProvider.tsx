@@ -95,7 +95,7 @@ function useSiteLoad({ loadState, rereads }: UnitsState, dispatch: Dispatch<Unit
   const logOut = useLostSessionLogout()
   useEffect(() => {
     const renewed = (unit: UnitRecord) => dispatch({ type: 'UNITS_POLLED', payload: [unit] })
-    return watchSite({ renewed, otherStore: logOut })
+    return watchSite({ renewed, otherStore: logOut, expiredToken: logOut })
   }, [dispatch, logOut])
 
   const showNotice = useEffectEvent(({ key, values, error }: SiteNotice) => {

@@ -77,7 +77,7 @@ test.each([
 
   // A site that is read again is still the one that was loaded first.
   const otherStore = vi.fn()
-  onTestFinished(watchSite({ renewed() {}, otherStore }))
+  onTestFinished(watchSite({ renewed() {}, otherStore, expiredToken() {} }))
   await page.load(true)
   expect(otherStore).toHaveBeenCalledTimes(Number(isEnded))
   answerAs(OTHER_MAC)

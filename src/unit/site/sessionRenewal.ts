@@ -7,7 +7,7 @@ import { getSessionToken, replaceSessionToken } from '../wire/tokens'
 import { buildCommandUrl, originOf, stripXmlCgi } from '../wire/urls'
 import { isRead } from '../wire/vocabulary'
 import { isSessionLost, isXmlError } from '../wire/xmlError'
-import { tellSite } from './siteWatch'
+import { heedProxy, tellSite } from './siteWatch'
 import { requireSameStore } from './storeCheck'
 import { getSelectedUnit } from './storedUnits'
 import { readUnits } from './unitRecord'
@@ -25,9 +25,10 @@ type Credentials = Pick<LoginUser, 'user' | 'password'>
  */
 export async function keepSession<Reply>(
   { url, attributes, cfg }: Pick<XmlCommand, 'url' | 'attributes' | 'cfg'>,
-  send: () => Promise<Reply>,
+  post: () => Promise<Reply>,
 ): Promise<Reply> {
   const isSameLogin = bindToLogin()
+  const send = () => heedProxy(post())
   const { action } = attributes
   const user = userOf(attributes)
   // With the old token it would be refused, and without one it would carry the credentials.

@@ -1,3 +1,5 @@
+import { bindToLogin } from '../wire/loginNumber'
+import { ExpiredTokenError } from '../wire/proxy'
 import type { UnitRecord } from './unitRecord'
 
 /** What answers tell of the site, whoever has asked for them. */
@@ -6,9 +8,11 @@ export interface SiteWatch {
   renewed(unit: UnitRecord): void
   /** Another store's unit answers at the login unit's address. */
   otherStore(): void
+  /** The cloud proxy passes on nothing more for this login. */
+  expiredToken(): void
 }
 
-const NOBODY: SiteWatch = { renewed() {}, otherStore() {} }
+const NOBODY: SiteWatch = { renewed() {}, otherStore() {}, expiredToken() {} }
 
 export let tellSite = NOBODY
 
@@ -18,4 +22,16 @@ export function watchSite(watch: SiteWatch): () => void {
   return () => {
     tellSite = NOBODY
   }
+}
+
+/**
+ * Stands around each command of a logged-in user. Its failure stays what it is: a lost session would be
+ * renewed, or taken for the restart of a unit.
+ */
+export function heedProxy<Reply>(answer: Promise<Reply>): Promise<Reply> {
+  const isSameLogin = bindToLogin()
+  return answer.catch((cause) => {
+    if (cause instanceof ExpiredTokenError && isSameLogin()) tellSite.expiredToken()
+    throw cause
+  })
 }

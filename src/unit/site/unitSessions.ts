@@ -14,6 +14,7 @@ import { getSessionToken, getSessionTokens, listSessionUrls, setSessionToken } f
 import { hasExplicitPort, stripXmlCgi } from '../wire/urls'
 import { isUserRefused } from '../wire/xmlError'
 import { isNewerGeneration } from './generations'
+import { heedProxy } from './siteWatch'
 import type { UnitNetwork, UnitRecord } from './unitRecord'
 import type { UnitsAction } from './unitsState'
 import { buildNetworkUrl, findNetworkByUrl } from './unitUrls'
@@ -126,7 +127,7 @@ export function tryAuth(
   user: Pick<LoginUser, 'user' | 'password'>,
   limit?: XmlCommandOptions,
 ): Promise<AuthResult> {
-  return requestAuth(url, user, limit).then(
+  return heedProxy(requestAuth(url, user, limit)).then(
     (reply) => ({ url, reply }),
     (error: Error) => ({ url, error }),
   )

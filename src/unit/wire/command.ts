@@ -2,7 +2,13 @@ import { nextTask } from '@/lib/pause'
 import { buildCmdXml, type XmlAttributes, type XmlItem } from './buildXml'
 import { buildAuthHeader, removeCredentials } from './credentials'
 import { bindToLogin, hasLoggedOut } from './loginNumber'
-import { buildProxyHeader, buildProxyUrl, getProxyConfig } from './proxy'
+import {
+  buildProxyHeader,
+  buildProxyUrl,
+  ExpiredTokenError,
+  getProxyConfig,
+  type ProxyConfig,
+} from './proxy'
 import { type ReplyOptions, readReply, type XmlReply } from './reply'
 import { type TimedRequest, timedFetch } from './timedFetch'
 import { getSessionToken } from './tokens'
@@ -86,7 +92,7 @@ export async function postXmlBody<Reply = XmlReply>(
     if (!isSameLogin()) throw new Error('The login has ended')
   }
 
-  const text = await timedFetch(target, readBody, {
+  const text = await timedFetch(target, (response) => readBody(response, proxy), {
     ...request,
     timeLimitMs: cfg?.timeLimitMs,
     answerLimitMs: cfg?.answerLimitMs,
@@ -100,8 +106,12 @@ export async function postXmlBody<Reply = XmlReply>(
   return reply as Reply
 }
 
-async function readBody(response: Response) {
+async function readBody(response: Response, { proxyEnabled }: ProxyConfig) {
+  if (response.ok) return response.text()
+  if (response.status !== 401) throw new Error(response.statusText || `HTTP ${response.status}`)
+
   // With 401 the unit says in the body why it refused.
-  if (response.ok || response.status === 401) return response.text()
-  throw new Error(response.statusText || `HTTP ${response.status}`)
+  const text = await response.text()
+  if (proxyEnabled && !/<resp[\s/>]/.test(text)) throw new ExpiredTokenError()
+  return text
 }

@@ -26,6 +26,11 @@ interface ProxyLocator extends Omit<ProxySettings, 'proxyAddress' | 'token'> {
   request?: string
 }
 
+/** The proxy no longer takes the token that its link has brought. No unit has had the command. */
+export class ExpiredTokenError extends Error {
+  override message = 'The token of the cloud proxy has expired'
+}
+
 const NO_PROXY: ProxyConfig = {
   proxyAddress: null,
   siteId: null,

@@ -6,6 +6,7 @@ import type { InstallReport, Reporter } from '@/unit/updates/installReport'
 import { prepareSoftwarePackage } from '@/unit/updates/preparePackage'
 import type { RestartOutcome } from '@/unit/updates/restartWatch'
 import { bindToLogin } from '@/unit/wire/loginNumber'
+import { ExpiredTokenError } from '@/unit/wire/proxy'
 import { isSessionLost } from '@/unit/wire/xmlError'
 
 export interface InstallState extends Partial<InstallReport>, Partial<RestartOutcome> {
@@ -78,5 +79,6 @@ export function useSoftwarePackageUpload(
 
 function isUploadWithoutSession(report: InstallReport | undefined, error: unknown) {
   if (report?.stage !== 'uploading' && report?.stage !== 'sendingFiles') return false
-  return isSessionLost(error) || (error instanceof Error && isSessionLost(error.cause))
+  const reasons = [error, error instanceof Error && error.cause]
+  return reasons.some((reason) => isSessionLost(reason) || reason instanceof ExpiredTokenError)
 }
