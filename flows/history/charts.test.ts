@@ -4,6 +4,7 @@ import en from '@/runtime/messages/en.json'
 import { olderSupermarket, stillSupermarket } from '../../simulator/sites/supermarket'
 import type { RunningUnit } from '../../simulator/startSite'
 import { historyPage, historyRoute } from '../pages/history'
+import { historyExport, historyImport } from '../pages/historyFiles'
 import { statusRoute } from '../pages/statusView'
 import { test } from '../support/fixtures'
 
@@ -172,17 +173,36 @@ test('the hour that is repeated when the clocks go back is drawn twice in a row'
   }
 })
 
-test('on a phone the panel and the charts take turns', async ({ enterApp }) => {
+test('on a phone the panel and the charts take turns, and its button is named until there are any', async ({
+  enterApp,
+}) => {
   const context = { viewport: { width: 390, height: 800 } }
   const { page } = await enterApp('/history', { site: stillSupermarket(), context })
   const history = historyPage(page)
+  const { importTab, open } = historyImport(page)
+  const opener = page.getByRole('button', { name: en.t4405 })
 
-  await page.getByRole('button', { name: en.t4405 }).click()
+  await opener.getByText(en.t4405).click()
   await history.draw(AIR)
   expect(await history.drawButton.count()).toBe(0)
-  await history.panelButton.click()
+  expect(await opener.innerText()).toBe('')
+  const file = await historyExport(page).save('hst')
+  await opener.click()
   await history.filter.fill(AIR)
   expect(await history.tickBox(AIR).isChecked()).toBe(true)
+  await page.getByRole('button', { name: en.t4406 }).click()
+  await history.clearButton.click()
+  await opener.getByText(en.t4405).waitFor()
+
+  // Without a file there are no points to show.
+  await importTab.click()
+  await history.emptyPage.waitFor()
+  expect(await opener.innerText()).toBe('')
+  await open(file)
+  await history.draw(AIR)
+  await history.clearButton.click()
+  await opener.getByText(en.t4405).click()
+  await history.filter.waitFor()
 })
 
 test('on a slow line the screen and its charts are seen to be on their way', async ({

@@ -18,6 +18,8 @@ interface HistoryChartAreaProps {
   /** While a draw runs. */
   loadProgress?: number
   isHistoryImport?: boolean
+  /** Whether the panel has any to select. */
+  hasPoints?: boolean
   /** After the command bar's own, on the left and on the right. */
   barItems?: CommandItem[]
   farItems?: CommandItem[]
@@ -53,13 +55,17 @@ export function HistoryChartArea(props: HistoryChartAreaProps) {
 }
 
 function HistoryCommandBar(props: HistoryChartAreaProps) {
-  const { view, isHistoryImport, barItems = [], farItems = [] } = props
+  const { view, isHistoryImport, hasPoints = true, barItems = [], farItems = [] } = props
   const { t } = useTranslation()
   const { formats, setFormats } = useHistoryContext()
   const { isOpen } = use(LeftPanelContext)
   const [openSettings] = useModal(HistoryConfigModal, { formats, onFormatChange: setFormats })
 
-  const toggle: CommandItem = { key: 'panel', onRender: () => !isOpen && <PanelToggleButton /> }
+  const toggle: CommandItem = {
+    key: 'panel',
+    // Without a chart the page asks to select points, and they are behind this button.
+    onRender: () => !isOpen && <PanelToggleButton isNamed={hasPoints && !view.drawing} />,
+  }
   const clear: CommandItem = {
     key: 'clear',
     testId: 'clear-history',

@@ -4,6 +4,7 @@ import { useFilePicker } from '@/design/components/forms/useFilePicker'
 import type { CommandItem } from '@/design/foundation/buttons/CommandBar'
 import { Alert } from '@/design/foundation/feedback/Alert'
 import { ICON } from '@/design/foundation/icons/glyphs'
+import { useIsExtraSmall } from '@/design/foundation/layout/useScreenSize'
 import { styled } from '@/design/foundation/styling/styled'
 import { describeFailure, useNotices } from '@/runtime/hooks/useNotices'
 import { useXmlUrl } from '@/runtime/session/useXmlUrl'
@@ -56,6 +57,7 @@ function HistoryImportChartArea({ file, handleFile }: HistoryImport) {
   const { t } = useTranslation()
   const { imported } = useHistoryContext()
   const { togglePanel } = use(LeftPanelContext)
+  const isPhone = useIsExtraSmall()
   const picker = useFilePicker({
     accept: HistoryFileExtension.HST,
     onPick: ([chosen]) => void open(chosen),
@@ -66,7 +68,11 @@ function HistoryImportChartArea({ file, handleFile }: HistoryImport) {
     if (chosen && (await handleFile(chosen))) togglePanel(true)
   }
 
-  const info: CommandItem = { key: 'info', onRender: () => file && <FileName name={file.name} /> }
+  const info: CommandItem = {
+    key: 'info',
+    // Without a chart a phone has no room for it beside the name of the panel's button.
+    onRender: () => file && (imported.drawing || !isPhone) && <FileName name={file.name} />,
+  }
   const openButton: CommandItem = {
     key: 'open-hst',
     testId: 'history-import-button',
@@ -82,6 +88,7 @@ function HistoryImportChartArea({ file, handleFile }: HistoryImport) {
       <HistoryChartArea
         view={imported}
         isHistoryImport
+        hasPoints={Boolean(file)}
         barItems={[info]}
         farItems={[openButton]}
         onFileChosen={(chosen) => void open(chosen)}

@@ -5,7 +5,8 @@ import { ICON } from '@/design/foundation/icons/glyphs'
 import { useTheme } from '@/design/foundation/theme/ThemeProvider'
 import { LeftPanelContext } from '../state/LeftPanelContext'
 
-export function PanelToggleButton() {
+/** It shows its name only where `isNamed`. */
+export function PanelToggleButton({ isNamed = false }) {
   const { t } = useTranslation()
   const { palette } = useTheme()
   const { isOpen, togglePanel, toggleButton } = use(LeftPanelContext)
@@ -20,12 +21,14 @@ export function PanelToggleButton() {
       iconProps={{ glyph: isOpen ? ICON.FILLED_ARROW_LEFT : ICON.FILLED_ARROW_RIGHT, size: 24 }}
       flex="none"
       alignSelf="center"
-      width={32}
+      width={isNamed ? 'auto' : 32}
       height={32}
       mx="8px"
-      padding={0}
+      padding={isNamed ? '0 12px 0 4px' : 0}
       border={`1px solid ${palette.divider}`}
       onClick={() => togglePanel(!isOpen)}
-    />
+    >
+      {isNamed && label}
+    </Button>
   )
 }
