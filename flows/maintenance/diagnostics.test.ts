@@ -43,6 +43,22 @@ test('the log is filtered, searched and sorted as a whole, not by the page', asy
   await expect.poll(async () => (await log.timestamps())[0]).toBe(oldest)
 })
 
+test('no timestamp is cut on a tablet or in a small window', async ({ enterApp }) => {
+  const { page } = await enterApp('/diagnostics')
+  const { rows } = diagnosticsPage(page)
+  const timestamp = rows.first().locator('td').last()
+  // The last is a window of 1024 px without its scroll bar.
+  for (const width of [700, 768, 900, 992, 1007]) {
+    await page.setViewportSize({ width, height: 700 })
+    const message = `at ${width} px`
+    await expect.poll(() => timestamp.evaluate(isWhole), { message }).toBe(true)
+  }
+})
+
+function isWhole(cell: Element) {
+  return cell.scrollWidth <= cell.clientWidth && cell.getBoundingClientRect().right <= innerWidth
+}
+
 test('a refresh shows a new log of the same length, and a failed one says so', async ({
   enterApp,
   allowErrors,

@@ -1,9 +1,11 @@
 import { memo, useLayoutEffect, useMemo, useRef, useState } from 'react'
 import { useTranslation } from 'react-i18next'
-import { useIsExtraSmall } from '@/design/foundation/layout/useScreenSize'
+import { useScreenSize } from '@/design/foundation/layout/useScreenSize'
 import { Div } from '@/design/foundation/styling/primitives'
 import { Table } from '@/design/foundation/table/Table'
 import type { TableColumnConfig } from '@/design/foundation/table/tableTypes'
+import { useTheme } from '@/design/foundation/theme/ThemeProvider'
+import { breakpointWidths } from '@/design/foundation/theme/theme'
 import { toLanguageTag } from '@/lib/languageCodes'
 import { getLanguageCode } from '@/lib/languages'
 import { useAuth } from '@/runtime/session/AuthProvider'
@@ -12,17 +14,18 @@ import { type DiagnosticsLogEntry, LOG_FIELDS, type LogField, orderBy } from './
 const PAGE_SIZE = 50
 const TEST_ID = 'diagnostics-log-table'
 
-/** On a phone the table scrolls sideways, and the message has to begin within sight. */
-const COLUMNS: Record<LogField, { title: string; width: string; phoneWidth: number }> = {
-  applicationname: { title: 't903', width: '15%', phoneWidth: 110 },
-  applicationversion: { title: 't904', width: '15%', phoneWidth: 100 },
-  logmessage: { title: 't905', width: '40%', phoneWidth: 370 },
-  eventtypedesc: { title: 't906', width: '15%', phoneWidth: 110 },
-  logtimestamp: { title: 't907', width: '15%', phoneWidth: 170 },
+/** In a narrow window the message has what the others leave, so that no timestamp is cut. */
+const COLUMNS: Record<LogField, { title: string; width: string; narrowWidth?: number }> = {
+  applicationname: { title: 't903', width: '15%', narrowWidth: 110 },
+  applicationversion: { title: 't904', width: '15%', narrowWidth: 90 },
+  logmessage: { title: 't905', width: '40%' },
+  eventtypedesc: { title: 't906', width: '15%', narrowWidth: 130 },
+  logtimestamp: { title: 't907', width: '15%', narrowWidth: 150 },
 }
 
-/** Below this, the timestamps would be cut. */
-const LEAST_WIDTH = 1040
+/** Below these the table scrolls sideways. A phone would else leave the message hardly any room. */
+const LEAST_WIDTH = 700
+const LEAST_PHONE_WIDTH = 840
 const STYLES = { th: { position: 'sticky', top: 0, zIndex: 1 } } as const
 
 /** Other rows, or another order, begin at the first page: the best match and the newest are there. */
@@ -32,7 +35,8 @@ export const DiagnosticsLogTable = memo(function DiagnosticsLogTable(props: {
   const { entries } = props
   const { t } = useTranslation()
   const language = toLanguageTag(getLanguageCode(useAuth().user?.fullLanguage))
-  const isPhone = useIsExtraSmall()
+  const { screenIsAtMost } = useScreenSize(breakpointWidths(useTheme()))
+  const isNarrow = screenIsAtMost('md')
   const frame = useRef<HTMLDivElement>(null)
   const [turned, setTurned] = useState({ entries, page: 1 })
   const page = turned.entries === entries ? turned.page : 1
@@ -43,12 +47,12 @@ export const DiagnosticsLogTable = memo(function DiagnosticsLogTable(props: {
         (field): TableColumnConfig<DiagnosticsLogEntry> => ({
           dataIndex: field,
           title: t(COLUMNS[field].title),
-          width: COLUMNS[field][isPhone ? 'phoneWidth' : 'width'],
+          width: COLUMNS[field][isNarrow ? 'narrowWidth' : 'width'],
           ellipsis: true,
           sorter: orderBy(field, language),
         }),
       ),
-    [t, language, isPhone],
+    [t, language, isNarrow],
   )
 
   // biome-ignore lint/correctness/useExhaustiveDependencies: each of them brings other rows
@@ -65,7 +69,7 @@ export const DiagnosticsLogTable = memo(function DiagnosticsLogTable(props: {
         pagination={{ pageSize: PAGE_SIZE, current: page }}
         // A click on a heading reports the page that is shown.
         onChange={({ current = 1 }) => setTurned({ entries, page: current === page ? 1 : current })}
-        minWidth={isPhone ? undefined : LEAST_WIDTH}
+        minWidth={screenIsAtMost('xs') ? LEAST_PHONE_WIDTH : LEAST_WIDTH}
         styles={STYLES}
       />
     </Div>
