@@ -1,12 +1,14 @@
 import { cpSync, mkdtempSync, readFileSync, rmSync, writeFileSync } from 'node:fs'
 import { tmpdir } from 'node:os'
 import { join } from 'node:path'
+import type { Page } from 'playwright'
 import { expect, inject, onTestFinished } from 'vitest'
-import { header, requestUrl } from '../simulator/http/exchange'
+import { header, requestPath, requestUrl, send } from '../simulator/http/exchange'
 import { listen } from '../simulator/http/listen'
 import { type Pages, servePage, startPageServer } from '../simulator/http/pages'
 import { olderSite } from '../simulator/sites/smallSites'
 import { aboutPage } from './pages/information'
+import { logIn, loginPage } from './pages/loginPage'
 import { mainLayout } from './pages/mainLayout'
 import { enter } from './support/enter'
 import { test } from './support/fixtures'
@@ -36,7 +38,7 @@ test('an open page shows a new release once it is reloaded, though its host lets
   })
 
   await enter({ ...app, url: host.url('http:') }, '/information')
-  await page.waitForFunction(() => navigator.serviceWorker.controller, null, { timeout: 50_000 })
+  await waitForWorker(page)
   // Now the worker has brought the files, and an open page keeps some in its memory.
   await page.reload()
   expect(await seen()).toMatchObject({ hasAlarms: true, settings: 'Old name', page: null })
@@ -75,7 +77,7 @@ test('a visit asks the host for the page, and only once', async ({ prepareApp, a
   const { page } = await prepareApp({ context: { serviceWorkers: 'allow' } })
   const url = `http://localhost:${host.port}/`
   await page.goto(url)
-  await page.waitForFunction(() => navigator.serviceWorker.controller, null, { timeout: 50_000 })
+  await waitForWorker(page)
   const browser = await page.context().newCDPSession(page)
   await browser.send('ServiceWorker.enable')
 
@@ -112,3 +114,114 @@ test('a visit asks the host for the page, and only once', async ({ prepareApp, a
   onTestFinished(silence.stop)
   await page.goto(url, { waitUntil: 'commit' })
 }, 120_000)
+
+test('who comes while a release is copied gets in afterwards, though the host sent its start page for scripts', async ({
+  prepareApp,
+}) => {
+  const host = await startHostWithPages()
+  host.sendsPageFor = /PrivateScreens/
+  const app = await prepareApp({ context: { serviceWorkers: 'allow' } })
+  const { page } = app
+  await page.goto(host.url)
+  await page.evaluate(async () => {
+    const { installing } = await navigator.serviceWorker.register('service-worker.js')
+    while (installing?.state === 'installing')
+      await new Promise((resolve) => installing.addEventListener('statechange', resolve))
+  })
+
+  host.sendsPageFor = undefined
+  await page.reload()
+  await waitForWorker(page)
+  await page.reload()
+  await logIn(app)
+  await mainLayout(page).alarmCount.waitFor()
+}, 120_000)
+
+test('a page to sign in is kept in place of no file, and one that was is replaced', async ({
+  prepareApp,
+  allowErrors,
+}) => {
+  allowErrors(/Failed to load|Unexpected token|MIME type/)
+  const host = await startHostWithPages()
+  const { page } = await prepareApp({ context: { serviceWorkers: 'allow' } })
+  await page.goto(host.url)
+  await waitForWorker(page)
+
+  host.sendsPageFor = /./
+  for (const type of ['text/html', 'Text/HTML; charset=utf-8', undefined]) {
+    host.pageType = type
+    await page.evaluate(async (text) => {
+      const load = (element: HTMLElement) =>
+        new Promise((resolve) => {
+          element.onload = element.onerror = resolve
+          document.head.append(element)
+        })
+      await load(Object.assign(document.createElement('script'), { src: 'env.js' }))
+      await load(Object.assign(document.createElement('img'), { src: `missing.png?${text}` }))
+      await fetch('fonts/Roboto.ttf').catch(() => {})
+      await fetch('assets/de-missing.json').catch(() => {})
+    }, type)
+    expect(await listKeptPages(page), type).toEqual([])
+  }
+
+  // As an earlier worker has left it.
+  await page.evaluate(async () => {
+    for (const name of await caches.keys()) {
+      const cache = await caches.open(name)
+      const headers = { 'content-type': 'text/html' }
+      for (const request of await cache.keys())
+        if (/assets/.test(request.url)) await cache.put(request, new Response('', { headers }))
+    }
+  })
+  host.sendsPageFor = undefined
+  host.release = 'new'
+  await page.reload()
+  await page.waitForFunction(
+    async () => Boolean((await navigator.serviceWorker.getRegistration())?.waiting),
+    null,
+    { timeout: 50_000 },
+  )
+  await page.reload()
+  await loginPage(page).form.waitFor()
+}, 120_000)
+
+/** The first one fetches every script of the build, one after the other. */
+function waitForWorker(page: Page) {
+  return page.waitForFunction(() => navigator.serviceWorker.controller, null, { timeout: 50_000 })
+}
+
+/** Sends its start page for what it lacks, as many do, and lets browsers keep it like the file itself. */
+async function startHostWithPages() {
+  const folder = inject('pagesFolder')
+  const html = readFileSync(join(folder, 'index.html'))
+  const worker = readFileSync(join(folder, 'service-worker.js'))
+  const state: { sendsPageFor?: RegExp; pageType?: string; release?: string } = {
+    pageType: 'text/html',
+  }
+  const host = await listen((request, response) => {
+    const path = requestPath(request)
+    if (state.sendsPageFor?.test(path)) {
+      if (state.pageType) response.setHeader('content-type', state.pageType)
+      return response.writeHead(200, { 'cache-control': 'max-age=31536000' }).end(html)
+    }
+    if (path !== '/service-worker.js') return servePage({ folder }, path, response)
+    send(response, 200, 'text/javascript', `${worker}// ${state.release}`)
+  })
+  onTestFinished(host.stop)
+  return Object.assign(state, { url: `http://localhost:${host.port}/` })
+}
+
+function listKeptPages(page: Page) {
+  return page.evaluate(async () => {
+    const kept: string[] = []
+    for (const name of await caches.keys()) {
+      const cache = await caches.open(name)
+      for (const { url } of await cache.keys()) {
+        const text = await (await cache.match(url))?.text()
+        if (text?.startsWith('<!doctype') && !/(\/|\.html)$/.test(new URL(url).pathname))
+          kept.push(url)
+      }
+    }
+    return kept
+  })
+}

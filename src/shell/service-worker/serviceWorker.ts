@@ -1,6 +1,11 @@
 import { clientsClaim, type WorkboxPlugin } from 'workbox-core'
 import { ExpirationPlugin } from 'workbox-expiration'
-import { createHandlerBoundToURL, type PrecacheEntry, precacheAndRoute } from 'workbox-precaching'
+import {
+  addPlugins,
+  createHandlerBoundToURL,
+  type PrecacheEntry,
+  precacheAndRoute,
+} from 'workbox-precaching'
 import { registerRoute } from 'workbox-routing'
 import { CacheFirst, NetworkFirst } from 'workbox-strategies'
 
@@ -20,6 +25,7 @@ const OPAQUE = 0
 /** A language's texts; the name holds a digest of them. */
 const CATALOGUE_FILE = /\/assets\/[a-z]{2}-[\w-]+\.json$/
 const ENDS_IN_FILE_NAME = /\/[^/]+\.[^/]+$/
+const MAY_BE_PAGE = /(\/|\.html)$/
 
 // Unless told otherwise, network-first stores the statuses 0 and 200, cache-first only 200.
 const documents = new NetworkFirst({
@@ -27,13 +33,16 @@ const documents = new NetworkFirst({
   networkTimeoutSeconds: 5,
   plugins: [storeNoFragment(), atMost(5), makeSureOfTheHost()],
 })
-const images = new CacheFirst({ cacheName: 'images', plugins: [atMost(80)] })
-const fonts = new CacheFirst({ cacheName: 'fonts', plugins: [storeOpaqueToo(), atMost(50)] })
-const texts = new CacheFirst({ cacheName: 'texts', plugins: [atMost(5)] })
+const images = new CacheFirst({ cacheName: 'images', plugins: [refusePages(), atMost(80)] })
+const fonts = new CacheFirst({
+  cacheName: 'fonts',
+  plugins: [refusePages(), storeOpaqueToo(), atMost(50)],
+})
+const texts = new CacheFirst({ cacheName: 'texts', plugins: [refusePages(), atMost(5)] })
 const scripts = new NetworkFirst({
   cacheName: 'scripts',
   networkTimeoutSeconds: 5,
-  plugins: [askTheHost(), keepOutOfMemory()],
+  plugins: [askTheHost(), refusePages(), keepOutOfMemory()],
 })
 
 // The first route that fits answers. Unit traffic and the flags file fit none.
@@ -41,6 +50,7 @@ registerRoute(
   ({ sameOrigin, request }) => sameOrigin && request.destination === 'document',
   documents,
 )
+addPlugins([refusePages()])
 precacheAndRoute(PRECACHE_LIST)
 registerRoute(
   ({ request, url: { pathname } }) =>
@@ -71,6 +81,32 @@ async function storeFirstVisit(event: WorkerEvent) {
     scripts.handle({ event, request: 'env.js' }),
     ...FIRST_VISIT_FONTS.map((request) => fonts.handle({ event, request })),
   ])
+}
+
+/**
+ * Many hosts send their start page for a file that they lack, as while a release is copied there, and
+ * company networks a page to sign in. Stored in place of a script, it would keep the program from ever
+ * opening again. So it passes for no answer, nor does one that lies in a cache since an earlier release.
+ */
+function refusePages(): WorkboxPlugin {
+  return {
+    async fetchDidSucceed({ request, response }) {
+      if (!(await isWrongPage(request, response))) return response
+      // It may be what the browser itself has kept, for as long as the host allows for the file.
+      const answer = await fetch(new Request(request, { cache: 'reload' }))
+      if (await isWrongPage(request, answer)) throw new Error(`A page came for ${request.url}`)
+      return answer
+    },
+    cachedResponseWillBeUsed: async ({ request, cachedResponse }) =>
+      cachedResponse && (await isWrongPage(request, cachedResponse)) ? null : cachedResponse,
+  }
+}
+
+/** A few hosts name no type, or this one for all that they do not know, so the text decides. */
+async function isWrongPage({ url }: Request, response: Response) {
+  const type = response.headers.get('content-type') ?? 'html'
+  if (!response.ok || !/html/i.test(type) || MAY_BE_PAGE.test(new URL(url).pathname)) return false
+  return /^\s*(<(?!svg|\?xml)|$)/i.test(await response.clone().text())
 }
 
 /** Else the network's answer may come from the browser's own cache, which can keep a file for days. */
