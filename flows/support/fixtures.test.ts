@@ -41,6 +41,7 @@ test('what goes wrong in a page is noticed', async ({ openApp, problems, allowEr
     setTimeout(() => {
       throw new Error('Thrown')
     })
+    document.head.append(Object.assign(document.createElement('script'), { text: 'forbidden()' }))
   })
 
   expect((await failed).failure()?.errorText).toBe('net::ERR_NAME_NOT_RESOLVED')
@@ -48,6 +49,7 @@ test('what goes wrong in a page is noticed', async ({ openApp, problems, allowEr
     .poll(() => problems.seen.toSorted())
     .toEqual([
       'Blocked request: https://127.0.0.2/',
+      expect.stringContaining('Content Security Policy'),
       expect.stringContaining('missing.js'),
       expect.stringContaining('Written'),
       expect.stringContaining('Thrown'),

@@ -1,3 +1,4 @@
+import { readFileSync } from 'node:fs'
 import { readFile } from 'node:fs/promises'
 import type { ServerResponse } from 'node:http'
 import { extname, join, posix } from 'node:path'
@@ -21,6 +22,10 @@ export interface Pages {
    */
   releasedAt?: Date
 }
+
+/** The one that the README recommends, so that every flow shows whether the program works under it. */
+const README = readFileSync(new URL('../../README.md', import.meta.url), 'utf8')
+const POLICY = README.match(/default-src .*/)?.[0] ?? ''
 
 const MEDIA_TYPES: Record<string, string> = {
   '.html': 'text/html; charset=utf-8',
@@ -60,6 +65,7 @@ export async function servePage(pages: Pages, path: string, response: ServerResp
   const file = await readFile(join(pages.folder, name)).catch(() => undefined)
   if (!file) return sendNotFound(response)
   const type = MEDIA_TYPES[extname(name)] ?? 'application/octet-stream'
+  response.setHeader('content-security-policy', POLICY)
   const body = withOverrides(pages, name, file)
   if (pages.releasedAt) return sendDated(response, type, body, pages.releasedAt)
   if (!pages.isCompressed || !isCompressible(type, response)) return send(response, 200, type, body)
