@@ -193,6 +193,15 @@ const Lane = styled(Div).attrs(() => ({ position: 'absolute', left: '-1px', widt
   &:focus-visible {
     ${focusRing(0)}
   }
+  /* Whose fill a contrast theme drops. */
+  @media (forced-colors: active) {
+    &.event {
+      outline: 1px solid;
+    }
+    &.event:not(:empty) {
+      background: Highlight;
+    }
+  }
 `
 
 const Marker = styled(Div).attrs(({ theme }) => ({

@@ -70,6 +70,11 @@ function optionStyle(
     ...(state.isFocused && highlighted),
     ...(state.isSelected && { ...highlighted, background: palette.action.hover }),
     '&:hover, &:focus': highlighted,
+    // A contrast theme drops the background.
+    '@media (forced-colors: active)': state.isFocused && {
+      outline: '2px solid',
+      outlineOffset: -2,
+    },
   }
   const disabled = { color: lighten(palette.text.secondary, 0.5), cursor: 'not-allowed' }
   return {

@@ -1,3 +1,4 @@
+import './contrastThemes.css'
 import { type ComponentType, type PropsWithChildren, useContext } from 'react'
 import { ThemeContext } from 'styled-components'
 import { defaultTheme, type Theme } from './theme'

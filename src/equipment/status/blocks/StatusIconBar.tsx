@@ -86,4 +86,6 @@ const Circle = styled('div')<{ $size: number; $ringColor?: string }>`
   border: 1px solid ${({ $ringColor }) => $ringColor ?? 'transparent'};
   border-radius: 50%;
   background: ${({ $ringColor, theme }) => ($ringColor ? theme.palette.common.white : 'none')};
+  /* The colours tell what is on. */
+  forced-color-adjust: none;
 `

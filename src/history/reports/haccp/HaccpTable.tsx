@@ -110,6 +110,7 @@ const Grid = styled('table')`
 
   td.defrost {
     background: ${DEFROST_FILL};
+    forced-color-adjust: none;
   }
 
   thead {
