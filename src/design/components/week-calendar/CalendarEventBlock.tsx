@@ -16,6 +16,7 @@ import type { Point } from './slotSelector'
 import { markerLabel, timeText } from './weekDates'
 
 interface CalendarEventBlockProps extends EventBlockProps {
+  /** Given where events can be resized. */
   onPress?: (event: CalendarEventRecord) => void
   onSelect?: (event: CalendarEventRecord) => void
 }
@@ -94,6 +95,8 @@ export const CalendarEventBlock = memo(function CalendarEventBlock({
         <DefaultBlock
           {...renderProps}
           blockProps={keyboardProps || undefined}
+          isResizable={Boolean(onPress)}
+          isClickable={Boolean(onPress || onSelect || opensOnClick)}
           onPartClick={select}
         />
       )}
@@ -115,15 +118,23 @@ export const CalendarEventBlock = memo(function CalendarEventBlock({
   )
 })
 
-function DefaultBlock(
-  props: EventRenderProps & { blockProps?: DivProps; onPartClick: () => void },
-) {
+interface DefaultBlockProps extends EventRenderProps {
+  blockProps?: DivProps
+  isResizable: boolean
+  isClickable: boolean
+  onPartClick: () => void
+}
+
+function DefaultBlock(props: DefaultBlockProps) {
   const { event, style, currentTimePointDimensions: past, renderTimeLabel } = props
   const { startDate, endDate, disabled, styles } = event
   const { palette } = useTheme()
   const testId = `${startDate}-${endDate}`
   const opacity = disabled ? 0.3 : props.isEditing ? 0 : props.isSelecting ? 0.5 : 1
-  const markerProps = { cursor: disabled ? 'default' : 'row-resize', ...styles?.label }
+  const markerProps = {
+    cursor: props.isResizable && !disabled ? 'row-resize' : 'default',
+    ...styles?.label,
+  }
 
   const part = (place: VerticalPlace, bg: string) => (
     <Lane
@@ -152,7 +163,7 @@ function DefaultBlock(
         testId={testId}
         bg={palette.primary.main}
         opacity={opacity}
-        cursor={disabled ? 'default' : 'pointer'}
+        cursor={props.isClickable && !disabled ? 'pointer' : 'default'}
         {...styles?.root}
         {...props.getContainerProps()}
         {...props.blockProps}

@@ -105,6 +105,16 @@ describe('with the mouse', () => {
     expect(reports).toEqual([])
   })
 
+  test.each([
+    { isSelectable: true, cursors: ['pointer', 'row-resize', 'row-resize'] },
+    { isSelectable: false, cursors: ['default', 'default', 'default'] },
+  ])('the cursors of an event, where selection is $isSelectable', async (given) => {
+    const { isSelectable, cursors } = given
+    await renderSelectable({ isSelectable, onSelectEvent: undefined })
+    const parts = document.querySelectorAll('.event, .event > *')
+    expect(Array.from(parts, (part) => getComputedStyle(part).cursor)).toEqual(cursors)
+  })
+
   test('a preview stands for the resized event until Escape drops it', async () => {
     const reports = await renderSelectable()
     const blocks = () =>

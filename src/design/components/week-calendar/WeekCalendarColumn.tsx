@@ -68,7 +68,7 @@ export const WeekCalendarColumn = memo(function WeekCalendarColumn(props: WeekCa
           {...{ timeFormat, isToday, isTodayDisabled }}
           isEditing={block.event.id === selection?.resized?.id}
           currentTimePointDimensions={pastPartOf(block.event)}
-          onPress={setPressedEvent}
+          onPress={props.isSelectable ? setPressedEvent : undefined}
           onSelect={props.onSelectEvent}
         />
       ))}
