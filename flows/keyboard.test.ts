@@ -69,6 +69,36 @@ test.for(['before', 'after'])(
   },
 )
 
+test('no button in the bars above and below a list has its focus frame cut off', async ({
+  enterApp,
+}) => {
+  const { page } = await enterApp('/alarms/active')
+  await alarmList(page).row('Dairy 1').waitFor()
+  await page.keyboard.press('Tab')
+  const buttons = page.getByRole('main').locator('button[aria-label]:enabled')
+  expect(await buttons.count()).toBe(5)
+  expect(await buttons.evaluateAll(findCutFrames)).toEqual([])
+})
+
+/** The names of those whose frame lies beyond the window, or on what does not hold the button. */
+function findCutFrames(buttons: Element[]) {
+  const cut = buttons.filter((button) => {
+    if (button instanceof HTMLElement) button.focus()
+    const { outlineStyle, outlineOffset } = getComputedStyle(button)
+    const gap = Number.parseFloat(outlineOffset) + 1
+    const { left, right, top, bottom } = button.getBoundingClientRect()
+    const [x, y] = [(left + right) / 2, (top + bottom) / 2]
+    const below = [
+      document.elementFromPoint(x, top - gap),
+      document.elementFromPoint(x, bottom + gap - 1),
+      document.elementFromPoint(left - gap, y),
+      document.elementFromPoint(right + gap - 1, y),
+    ]
+    return outlineStyle === 'none' || !below.every((element) => element?.contains(button))
+  })
+  return cut.map((button) => button.getAttribute('aria-label'))
+}
+
 test('the button that hides the points of the history, and shows them, keeps the focus', async ({
   enterApp,
 }) => {

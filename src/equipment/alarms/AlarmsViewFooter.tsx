@@ -2,6 +2,7 @@ import { useTranslation } from 'react-i18next'
 import { Button } from '@/design/foundation/buttons/Button'
 import { Badge } from '@/design/foundation/feedback/Badge'
 import { ICON } from '@/design/foundation/icons/glyphs'
+import { innerButtonRings } from '@/design/foundation/keyboard/focusRing'
 import { Span } from '@/design/foundation/styling/primitives'
 import { styled } from '@/design/foundation/styling/styled'
 import { BAR_HEIGHT } from './AlarmsCommandBar'
@@ -56,6 +57,7 @@ const Bar = styled('div')`
   background: ${({ theme }) => theme.palette.common.white};
   box-shadow: inset 0 1px ${({ theme }) => theme.palette.divider};
   color: ${({ theme }) => theme.palette.text.secondary};
+  ${innerButtonRings}
 `
 
 // On a phone the badge goes under the count.

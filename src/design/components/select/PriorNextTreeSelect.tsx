@@ -4,6 +4,7 @@ import { Button } from '../../foundation/buttons/Button'
 import { ICON } from '../../foundation/icons/glyphs'
 import { Icon, type IconProps } from '../../foundation/icons/Icon'
 import { singleLineStyles } from '../../foundation/inputs/fieldLook'
+import { innerButtonRings } from '../../foundation/keyboard/focusRing'
 import { ClickOutside } from '../../foundation/layout/ClickOutside'
 import { ButtonElement, Div, Span } from '../../foundation/styling/primitives'
 import { styled } from '../../foundation/styling/styled'
@@ -161,6 +162,8 @@ const Bar = styled(Div).attrs(() => ({
   cursor: 'pointer',
   userSelect: 'none',
 }))`
+  ${innerButtonRings}
+
   & > button[data-direction]:hover:enabled {
     color: ${({ theme }) => theme.palette.common.white};
     background: none;

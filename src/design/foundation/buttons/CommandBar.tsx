@@ -1,6 +1,7 @@
 import { Fragment, type MouseEventHandler, type ReactNode } from 'react'
 import { Tooltip, type TooltipProps } from '../feedback/Tooltip'
 import type { IconProps } from '../icons/Icon'
+import { innerButtonRings } from '../keyboard/focusRing'
 import { Div } from '../styling/primitives'
 import { styled } from '../styling/styled'
 import type { PartStyles, StyleProps } from '../styling/styleProps'
@@ -65,7 +66,9 @@ export const CommandBarContainer = styled(Div).attrs(({ theme }) => ({
   bg: theme.palette.common.white,
   height: [theme.shape.headerBottomHeight, theme.shape.headerTopHeight],
   boxShadow: 1,
-}))``
+}))`
+  ${innerButtonRings}
+`
 
 function drawItems(items: CommandItem[], sharedStyles?: StyleProps) {
   return items.map((item, index) => (

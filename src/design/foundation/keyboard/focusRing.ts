@@ -14,3 +14,10 @@ export const innerFocusRing = css`
     ${focusRing(-2)}
   }
 `
+
+/** For a bar whose buttons fill it: what lies beside it would cover a ring around them. */
+export const innerButtonRings = css`
+  & button:focus-visible {
+    outline-offset: -2px;
+  }
+`
