@@ -112,18 +112,22 @@ function describeColumns(
     ],
     [AlarmState.CLEARED]: [moment('t11', 'clearDate', 'clearTime')],
   }
-  const columns = [
-    device,
-    name,
-    text('t205', 'setting', compareValues),
-    text('t133', 'current_value', compareValues),
-    occurred,
-    ...endings[state],
-    { key: 'open', title: ' ', render: (_: unknown, alarm?: AlarmRecord) => alarm && CHEVRON },
+  // Without an ending the columns before it share its room.
+  const isActive = state === AlarmState.ACTIVE
+  return [
+    { ...device, width: '20%' },
+    { ...name, width: isActive ? '20%' : '15%' },
+    { ...text('t205', 'setting', compareValues), width: isActive ? '20%' : '15%' },
+    { ...text('t133', 'current_value', compareValues), width: isActive ? '15%' : '10%' },
+    { ...occurred, width: '15%' },
+    ...endings[state].map((column) => ({ ...column, width: '15%' })),
+    {
+      key: 'open',
+      title: ' ',
+      width: '10%',
+      render: (_: unknown, alarm?: AlarmRecord) => alarm && CHEVRON,
+    },
   ]
-  const widths =
-    state === AlarmState.ACTIVE ? [20, 20, 20, 15, 15, 10] : [20, 15, 15, 10, 15, 15, 10]
-  return columns.map((column, index) => ({ ...column, width: `${widths[index]}%` }))
 }
 
 function drawing(draw: (alarm: AlarmRecord) => ReactNode) {
