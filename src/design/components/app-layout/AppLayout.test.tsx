@@ -1,7 +1,8 @@
 import { MemoryRouter } from 'react-router'
 import { expect, onTestFinished, test, vi } from 'vitest'
-import { cdp, page, userEvent } from 'vitest/browser'
+import { page, userEvent } from 'vitest/browser'
 import { render } from 'vitest-browser-react'
+import { countPressesAsSafari, tap } from '../../../../testing/tap'
 import { AppLayout } from './AppLayout'
 import { FrameWithSideMenu, PeekingSideMenu } from './AppLayout.gallery'
 import { Header } from './Header'
@@ -53,11 +54,17 @@ test('the second half of a double click on a tile presses nothing of the page be
   expect(pressed.mock.calls).toEqual([[true]])
 })
 
+test('nor does the second half of a double tap on an iPad', async () => {
+  countPressesAsSafari()
+  const pressed = await renderOpenFrame()
+  const { x, y } = page.getByRole('link', { name: 'History' }).element().getBoundingClientRect()
+  await tap([x + 20, y + 20], [x + 22, y + 25])
+  expect(pressed.mock.calls).toEqual([[true]])
+})
+
 test('a tap beside the menu closes it, and presses nothing of the page below', async () => {
   const pressed = await renderOpenFrame()
-  const touchPoints = [{ x: 1000, y: 300 }]
-  await cdp().send('Input.dispatchTouchEvent', { type: 'touchStart', touchPoints })
-  await cdp().send('Input.dispatchTouchEvent', { type: 'touchEnd', touchPoints: [] })
+  await tap([1000, 300])
   await expect.poll(isMenuShown).toBe(false)
   expect(pressed).not.toHaveBeenCalled()
 })

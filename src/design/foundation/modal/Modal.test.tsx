@@ -1,7 +1,8 @@
 import { StrictMode, useState } from 'react'
-import { expect, test, vi } from 'vitest'
+import { beforeEach, describe, expect, test, vi } from 'vitest'
 import { type Locator, page, userEvent } from 'vitest/browser'
 import { render } from 'vitest-browser-react'
+import { countPressesAsSafari, tap } from '../../../../testing/tap'
 import { Modal } from './Modal'
 import { Confirmation, FullPage, OneOverAnother } from './Modal.gallery'
 import { ModalHeader } from './ModalHeader'
@@ -35,8 +36,9 @@ test("an owner's further properties do not reach the dialog", async () => {
   await expect.element(dialog()).not.toHaveAttribute('id')
 })
 
-test('the second half of a double click presses nothing that the first has uncovered', async () => {
+describe('on one spot', () => {
   const pressed: string[] = []
+  beforeEach(() => void pressed.splice(0))
   function OnOneSpot() {
     const [isOpen, setOpen] = useState(false)
     const spot = (name: string) => (
@@ -53,11 +55,25 @@ test('the second half of a double click presses nothing that the first has uncov
     )
     return isOpen ? <Modal isOpen>{spot('Done')}</Modal> : spot('Open')
   }
-  await render(<OnOneSpot />)
-  await button('Open').dblClick({ delay: 50 })
-  await button('Done').dblClick({ delay: 50 })
-  await button('Open').click()
-  expect(pressed).toEqual(['Open', 'Done', 'Open'])
+
+  test('the second half of a double click presses nothing that the first has uncovered', async () => {
+    await render(<OnOneSpot />)
+    await button('Open').dblClick({ delay: 50 })
+    await button('Done').dblClick({ delay: 50 })
+    await button('Open').click()
+    expect(pressed).toEqual(['Open', 'Done', 'Open'])
+  })
+
+  test('nor does that of a double tap on an iPad, but a quick tap elsewhere does', async () => {
+    countPressesAsSafari()
+    await render(<OnOneSpot />)
+    await tap([100, 100], [110, 95])
+    expect(pressed).toEqual(['Open'])
+    await tap([300, 100])
+    expect(pressed).toEqual(['Open', 'Done'])
+    await userEvent.keyboard('{Tab}{Enter}')
+    expect(pressed).toEqual(['Open', 'Done', 'Open'])
+  })
 })
 
 test('the dialog opened last lies on top, and Escape closes only that one', async () => {

@@ -52,7 +52,8 @@ export function Notice({ options, isLeaving, onClose }: NoticeProps) {
         type="button"
         aria-label={t('t3236')}
         onClick={() => {
-          raiseShield()
+          // Several are closed one after the other, each at the place of the former.
+          raiseShield('.notification-notice')
           onClose()
         }}
       >

@@ -1,5 +1,7 @@
 import { afterEach, expect, onTestFinished, test, vi } from 'vitest'
 import { page } from 'vitest/browser'
+import { render } from 'vitest-browser-react'
+import { Modal } from '../modal/Modal'
 import { createTheme, defaultTheme as theme } from '../theme/theme'
 import { notification } from './notification'
 
@@ -93,16 +95,43 @@ test('a key replaces and closes a notice; the close control reports once', async
   await expect.poll(texts).toEqual([])
 })
 
+/** The count of a quick series of presses at one place. */
+function press(target: Element | null | undefined, count: number) {
+  for (const type of ['mousedown', 'click']) {
+    target?.dispatchEvent(new MouseEvent(type, { bubbles: true, cancelable: true, detail: count }))
+  }
+}
+
 test('a notice that goes by itself drops none of the quick presses elsewhere', async () => {
-  const press = vi.fn()
-  const send = (type: string, detail: number) =>
-    document.body.dispatchEvent(new MouseEvent(type, { bubbles: true, detail }))
-  send('mousedown', 1)
-  addEventListener('click', press)
-  onTestFinished(() => removeEventListener('click', press))
+  const hear = vi.fn()
+  press(document.body, 1)
+  addEventListener('click', hear)
+  onTestFinished(() => removeEventListener('click', hear))
   notification.info({ message: 'Saved', duration: 0.1, theme })
   await expect.poll(texts).toEqual(['Saved'])
   await expect.poll(texts).toEqual([])
-  send('click', 2)
-  expect(press).toHaveBeenCalledOnce()
+  press(document.body, 2)
+  expect(hear).toHaveBeenCalledOnce()
+})
+
+test('quick presses close one notice after the other, but not the message of a dialog that went', async () => {
+  const pressClose = (count: number) => press(notices()[0]?.querySelector('button'), count)
+  notification.config({ duration: 0 })
+  for (const message of ['First', 'Second', 'Third']) notification.info({ message, theme })
+  await expect.poll(texts).toHaveLength(3)
+  pressClose(1)
+  await expect.poll(texts).toEqual(['Second', 'Third'])
+  pressClose(2)
+  await expect.poll(texts).toEqual(['Third'])
+  pressClose(3)
+  await expect.poll(texts).toEqual([])
+
+  const { rerender } = await render(<Modal isOpen />)
+  press(document.body, 1)
+  await rerender(<Modal isOpen={false} />)
+  notification.error({ message: 'Not saved', theme })
+  await expect.poll(texts).toEqual(['Not saved'])
+  pressClose(2)
+  await new Promise((resolve) => setTimeout(resolve, 400))
+  expect(texts()).toEqual(['Not saved'])
 })
