@@ -79,6 +79,29 @@ test.for([
   },
 )
 
+const KINDS = ['Dairy 1', 'Supply fan drive', 'Suction A1 meat', 'Condenser B', 'Receiver']
+
+test.for([390, 1280])(
+  'no panel moves when the parameter values come, at %i px',
+  async (width, { enterView }) => {
+    const { view, site } = await enterView('Pack C', {
+      context: { viewport: { width, height: 800 } },
+    })
+    for (const name of [...KINDS, 'Heat reclaim', 'Offices', 'Main incomer']) {
+      const scope = { action: 'read_parm_info', times: Infinity }
+      const releases = site.units.map((unit) => unit.hold(scope))
+      const opening = view.open(name)
+      await view.reading(name).waitFor()
+      const places = await view.panelPlaces()
+
+      for (const release of releases) release()
+      await opening
+      expect(await view.panelPlaces(), name).toEqual(places)
+      for (const unit of site.units) unit.recover()
+    }
+  },
+)
+
 test('from a rack to a suction group with its machines, and on to a case', async ({
   enterView,
 }) => {

@@ -28,8 +28,11 @@ function kindOf(role: DeviceRole | undefined): DeviceTypeName {
 export function statusView(page: Page, site: SiteRecord) {
   const box = page.getByTestId('device-status')
   const columns = box.getByTestId(/summary-column-\d/)
+  const panels = box.locator('[data-testid$=summary-section] + div > :not(:empty)')
   return {
     box,
+    /** The view of a device whose first reads have not ended. */
+    reading: (name: string) => page.locator('[aria-busy=true]').and(box).filter({ hasText: name }),
     mainValue: box.getByTestId('currentValue'),
     warning: box.getByRole('alert').first(),
     updated: box.getByText(/^\d\d:\d\d:\d\d( [AP]M)?$/).first(),
@@ -47,6 +50,10 @@ export function statusView(page: Page, site: SiteRecord) {
       await former?.waitForElementState('hidden')
       await box.and(page.locator('[aria-busy=false]')).waitFor()
     },
+
+    /** How far down each panel below the summary starts. */
+    panelPlaces: () =>
+      panels.evaluateAll((all) => all.map((panel) => panel.getBoundingClientRect().top)),
 
     /** Labels and values that end in an ellipsis, or reach beyond the window. */
     findCutTexts: () =>

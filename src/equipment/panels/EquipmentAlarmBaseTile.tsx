@@ -33,13 +33,23 @@ export function EquipmentAlarmBaseTile(props: EquipmentAlarmBaseTileProps) {
   const saysEmpty = isEmpty && Boolean(emptyMessage)
 
   function drawContent() {
-    if (isLoading) return <SpinnerOverlay size={SpinnerSize.xSmall} />
-    if (saysEmpty) {
+    if (saysEmpty && !isLoading) {
       const root = { position: 'absolute', top: 0, left: 0 } as const
       return <TitledEmptyState title={emptyMessage} size="small" styles={{ root }} />
     }
-    // The keyboard has to reach what lies beyond the edge.
-    return props.scrollHorizontal ? <ScrollingRow tabIndex={0}>{children}</ScrollingRow> : children
+    if (!children) return null
+    return (
+      <>
+        {props.scrollHorizontal ? (
+          // The keyboard has to reach what lies beyond the edge.
+          <ScrollingRow tabIndex={0}>{children}</ScrollingRow>
+        ) : (
+          children
+        )}
+        {/* It covers the content, whose height is then right from the start. */}
+        {isLoading && <SpinnerOverlay size={SpinnerSize.xSmall} />}
+      </>
+    )
   }
 
   return (

@@ -57,6 +57,7 @@ export function BigValue({
         <Placeholder
           testId="bigValueSkeletonLoader"
           $heights={medium ? MEDIUM_PLACEHOLDER : VALUE_SIZES.large}
+          {...styles.bigValue}
         />
       ) : (
         <>

@@ -1,5 +1,4 @@
 import { BigValue } from '@/design/components/big-value/BigValue'
-import { SkeletonBar } from '@/design/components/page-state/Skeleton'
 import { mediaExtraSmall } from '@/design/foundation/styling/mediaQueries'
 import { keyframes, styled } from '@/design/foundation/styling/styled'
 
@@ -17,7 +16,7 @@ export function StatusBigValue(props: StatusBigValueProps) {
     <Block>
       <Label>{label}</Label>
       {isLoading ? (
-        <SkeletonBar height="65px" width="8em" />
+        <BigValue loading styles={{ bigValue: { minWidth: '8em' } }} />
       ) : (
         <StatusSlideIn>
           <BigValue value={value} testId={valueTestId} />

@@ -49,11 +49,13 @@ export function SchematicSection({ name, isLoading, children }: SchematicPanelPr
 
 export function SchematicTile({ name, isLoading, children }: SchematicPanelProps) {
   const { t } = useTranslation()
-  // The spinner covers the picture, whose height is then right from the start.
   return (
-    <EquipmentAlarmBaseTile title={name || t('t87')} styles={{ content: { p: 0 } }}>
+    <EquipmentAlarmBaseTile
+      title={name || t('t87')}
+      isLoading={isLoading}
+      styles={{ content: { p: 0 } }}
+    >
       {children}
-      {isLoading && <SpinnerOverlay />}
     </EquipmentAlarmBaseTile>
   )
 }

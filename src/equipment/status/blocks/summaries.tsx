@@ -43,13 +43,15 @@ interface SetSummaryProps extends Summary {
 
 /** The summary band of the parameters that were found for a set, under the unit's own labels. */
 export function SetSummary(props: SetSummaryProps) {
-  const { main, primary, secondary, icons, isLoading, isOffline } = props
+  const { main, icons, isLoading, isOffline } = props
+  const { primary, secondary } = (isLoading && props.unread) || props
   const { t } = useTranslation()
   const { textId, label } = toParameterRow(main ?? {})
 
   function drawRows(parameters: readonly StatusParameter[], testId: string) {
-    const rows = isLoading && !main ? UNKNOWN_ROWS : parameters.map(toParameterRow)
-    return <StatusRows rows={rows} isLoading={isLoading} testId={testId} />
+    return (
+      <StatusRows rows={parameters.map(toParameterRow)} isLoading={isLoading} testId={testId} />
+    )
   }
 
   return (
@@ -73,6 +75,3 @@ export function SetSummary(props: SetSummaryProps) {
     />
   )
 }
-
-/** Keeps the band from jumping while it is not known which parameters the device has. */
-const UNKNOWN_ROWS: Row[] = [{}, {}, {}, {}]

@@ -16,6 +16,8 @@ export interface Summary {
   primary: readonly StatusParameter[]
   secondary?: readonly StatusParameter[]
   isOffline: boolean
+  /** Blank rows, to draw while it is not known which ones the device has. */
+  unread?: Pick<Summary, 'primary' | 'secondary'>
 }
 
 export function summarizeCase(device: StatusRecord): Summary {
@@ -24,6 +26,7 @@ export function summarizeCase(device: StatusRecord): Summary {
     ...summary,
     main: main?.value ? main : ownValueOf(device),
     primary: [...primary.slice(0, 3), { name: 'CPT', value: device.cpt }],
+    unread: UNREAD,
   }
 }
 
@@ -64,8 +67,12 @@ export function summarizeTapWater(device: StatusRecord): Summary {
 
 export function summarizeDrive(device: StatusRecord): Summary {
   const { main, primary, isOffline } = summarize(device, device.parameters, cut(Key.DRIVES, 1, 6))
-  const rows = primary.filter(({ name, value }) => name || value)
-  return { main: main?.value ? main : ownValueOf(device), primary: rows, isOffline }
+  return {
+    main: main?.value ? main : ownValueOf(device),
+    primary: primary.filter(({ name, value }) => name || value),
+    isOffline,
+    unread: { primary: [{}, {}, {}, {}, {}] },
+  }
 }
 
 /** What stands for the main parameter of a device that cannot be asked for it. */
@@ -75,6 +82,9 @@ function ownValueOf({ value }: StatusRecord): StatusParameter {
 
 const MOST_PRIMARY_ROWS = 4
 const MOST_SECONDARY_ROWS = 5
+
+/** As many as most devices have, so that the band does not jump when they come. */
+const UNREAD = { primary: [{}, {}, {}, {}], secondary: [{}, {}, {}, {}] }
 
 /** Of the `main` entries, the first that the device has is shown. */
 type Sections = Record<'main' | 'primary' | 'secondary', ParameterSet>
@@ -89,11 +99,13 @@ function cut(key: Key, primaryFrom: number, secondaryFrom: number): Sections {
 }
 
 function summarize(device: StatusRecord, known: StatusParameter[], sections: Sections): Summary {
+  const [main] = findStatusParameters(sections.main, known)
   return {
-    main: findStatusParameters(sections.main, known)[0],
+    main,
     primary: findStatusParameters(sections.primary, known),
     secondary: findStatusParameters(sections.secondary, known).slice(0, MOST_SECONDARY_ROWS),
     isOffline: isOffline(device),
+    unread: main ? undefined : UNREAD,
   }
 }
 
