@@ -29,8 +29,8 @@ export function getStatusParameterSet(key: EquipmentStatusParamsKey): ParameterS
   return EQUIPMENT_STATUS_PARAMETERS[key]
 }
 
-// The views address entries by position, so order and duplicates matter. The names are compared
-// letter for letter with the controllers' own, misspellings and blanks included.
+// Order and duplicates matter: below, entries are picked by position. The names are compared letter
+// for letter with the controllers' own, misspellings and blanks included.
 // biome-ignore format: a table reads best with one row to a line
 const EQUIPMENT_STATUS_PARAMETERS: Record<EquipmentStatusParamsKey, ParameterSet> = {
   [EquipmentStatusParamsKey.DEFAULT]: [
@@ -115,6 +115,47 @@ const EQUIPMENT_STATUS_PARAMETERS: Record<EquipmentStatusParamsKey, ParameterSet
   [EquipmentStatusParamsKey.RECEIVER_CONTROL]: byTag('prec', 'trec', 'reference', 'reference_derived', 'vrec', 'running_cap'),
   [EquipmentStatusParamsKey.DRIVES]: byTag('drive_mtr_hz', 'curr_kw', 'drive_anlg_53', 'drive_mtr_amp', 'drive_ref_max', 'drive_ref_min'),
 }
+
+const {
+  [EquipmentStatusParamsKey.DEFAULT]: DEFAULT,
+  [EquipmentStatusParamsKey.HVAC]: HVAC,
+  [EquipmentStatusParamsKey.METER]: METER,
+} = EQUIPMENT_STATUS_PARAMETERS
+
+export const DEFAULT_ENTRIES = {
+  airTemperature: DEFAULT[0],
+  sectionB: DEFAULT.slice(10, 16),
+  sectionC: DEFAULT.slice(17, 23),
+  lights: DEFAULT[25],
+  fan: DEFAULT[26],
+  defrost: DEFAULT[27],
+  nightSetback: DEFAULT[30],
+  levelSetpoint: DEFAULT.slice(32),
+}
+
+export const HVAC_ENTRIES = {
+  zoneTemperature: HVAC[0],
+  air: HVAC.slice(1, 4),
+  surroundings: HVAC.slice(4, 7),
+  heating: HVAC[7],
+  refrigeration: HVAC[8],
+  fan: HVAC[9],
+}
+
+export const METER_ENTRIES = { totals: METER.slice(0, 4), phases: METER.slice(5, 11) }
+
+/** Where a summary's second and third column begin. The entries before may be its main value. */
+export const COLUMN_STARTS = {
+  [EquipmentStatusParamsKey.CASE]: [4, 8],
+  [EquipmentStatusParamsKey.MT_SUCTION]: [1, 4],
+  [EquipmentStatusParamsKey.LT_SUCTION]: [1, 4],
+  [EquipmentStatusParamsKey.CONDENSER]: [3, 6],
+  [EquipmentStatusParamsKey.HEAT_RECLAIM]: [1, 4],
+  [EquipmentStatusParamsKey.HP_CONTROL]: [1, 3],
+  [EquipmentStatusParamsKey.TAP_WATER]: [1, 4],
+  [EquipmentStatusParamsKey.RECEIVER_CONTROL]: [1, 4],
+  [EquipmentStatusParamsKey.DRIVES]: [1, 6],
+} as const
 
 function byTag(...tags: string[]): ParameterSet {
   return tags.map((tagName) => ({ tagName }))

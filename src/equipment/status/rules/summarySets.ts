@@ -3,6 +3,7 @@ import { getDeviceDetails } from '@/unit/devices/details'
 import type { DeviceRecord } from '@/unit/devices/deviceRecord'
 import { findStatusParameters, prependControlValue } from './lookups'
 import {
+  COLUMN_STARTS,
   getStatusParameterSet,
   EquipmentStatusParamsKey as Key,
   type ParameterSet,
@@ -21,7 +22,7 @@ export interface Summary {
 }
 
 export function summarizeCase(device: StatusRecord): Summary {
-  const { primary, main, ...summary } = summarize(device, device.parameters, cut(Key.CASE, 4, 8))
+  const { primary, main, ...summary } = summarize(device, device.parameters, cut(Key.CASE))
   return {
     ...summary,
     main: main?.value ? main : ownValueOf(device),
@@ -31,7 +32,7 @@ export function summarizeCase(device: StatusRecord): Summary {
 }
 
 export function summarizeSuction(device: StatusRecord): Summary {
-  const [chilled, frozen] = [cut(Key.MT_SUCTION, 1, 4), cut(Key.LT_SUCTION, 1, 4)]
+  const [chilled, frozen] = [cut(Key.MT_SUCTION), cut(Key.LT_SUCTION)]
   const both = {
     main: chilled.main,
     primary: [...chilled.primary, ...frozen.primary],
@@ -42,11 +43,11 @@ export function summarizeSuction(device: StatusRecord): Summary {
 }
 
 export function summarizeCondenser(device: StatusRecord): Summary {
-  return withControlValue(device, detailsOf(device), cut(Key.CONDENSER, 3, 6))
+  return withControlValue(device, detailsOf(device), cut(Key.CONDENSER))
 }
 
 export function summarizeHpControl(device: StatusRecord): Summary {
-  return withControlValue(device, detailsOf(device), cut(Key.HP_CONTROL, 1, 3))
+  return withControlValue(device, detailsOf(device), cut(Key.HP_CONTROL))
 }
 
 export function summarizeReceiver(device: StatusRecord): Summary {
@@ -54,19 +55,19 @@ export function summarizeReceiver(device: StatusRecord): Summary {
   const nested = toArray(
     details.find((detail) => detail.devicedetails)?.devicedetails?.devicedetail,
   )
-  return withControlValue(device, [...details, ...nested], cut(Key.RECEIVER_CONTROL, 1, 4))
+  return withControlValue(device, [...details, ...nested], cut(Key.RECEIVER_CONTROL))
 }
 
 export function summarizeHeatReclaim(device: StatusRecord): Summary {
-  return withControlValue(device, detailsOf(device), cut(Key.HEAT_RECLAIM, 1, 4))
+  return withControlValue(device, detailsOf(device), cut(Key.HEAT_RECLAIM))
 }
 
 export function summarizeTapWater(device: StatusRecord): Summary {
-  return withControlValue(device, detailsOf(device), cut(Key.TAP_WATER, 1, 4))
+  return withControlValue(device, detailsOf(device), cut(Key.TAP_WATER))
 }
 
 export function summarizeDrive(device: StatusRecord): Summary {
-  const { main, primary, isOffline } = summarize(device, device.parameters, cut(Key.DRIVES, 1, 6))
+  const { main, primary, isOffline } = summarize(device, device.parameters, cut(Key.DRIVES))
   return {
     main: main?.value ? main : ownValueOf(device),
     primary: primary.filter(({ name, value }) => name || value),
@@ -89,7 +90,8 @@ const UNREAD = { primary: [{}, {}, {}, {}], secondary: [{}, {}, {}, {}] }
 /** Of the `main` entries, the first that the device has is shown. */
 type Sections = Record<'main' | 'primary' | 'secondary', ParameterSet>
 
-function cut(key: Key, primaryFrom: number, secondaryFrom: number): Sections {
+function cut(key: keyof typeof COLUMN_STARTS): Sections {
+  const [primaryFrom, secondaryFrom] = COLUMN_STARTS[key]
   const set = getStatusParameterSet(key)
   return {
     main: set.slice(0, primaryFrom),

@@ -13,7 +13,7 @@ import { StatusSummarySection } from '../blocks/StatusSummarySection'
 import { SetSummary, ValueColumn } from '../blocks/summaries'
 import { DeviceDataFetcher, type StatusViewProps } from '../DeviceDataFetcher'
 import { findStatusParameter } from '../rules/lookups'
-import { EquipmentStatusParamsKey, getStatusParameterSet } from '../rules/parameterSets'
+import { DEFAULT_ENTRIES } from '../rules/parameterSets'
 import { type Row, toEntryRows, toSetpointRows } from '../rules/rows'
 import { isOffline, type StatusRecord } from '../rules/statusRecord'
 import { summarizeCase } from '../rules/summarySets'
@@ -39,11 +39,8 @@ export function CaseControllerStatusView({ chart, ...source }: StatusViewProps) 
   )
 }
 
-const ENTRIES = getStatusParameterSet(EquipmentStatusParamsKey.DEFAULT)
-
 function ControllerSummary({ working, isLoading }: StatusBundle) {
-  const icons = STATE_ICONS.map(({ position, ...icon }) => {
-    const entry = ENTRIES[position]
+  const icons = STATE_ICONS.map(({ entry, ...icon }) => {
     const relay = working.parameters.find(
       ({ vid, tag }) => vid === entry?.vid || tag === entry?.tagName,
     )
@@ -60,10 +57,10 @@ function ControllerSummary({ working, isLoading }: StatusBundle) {
 
 // biome-ignore format: a table reads best with one row to a line
 const STATE_ICONS = [
-  { key: 'lighting_icon', position: 25, label: 't412', glyph: ICON.LIGHTING, color: colors.yellow[100] },
-  { key: 'fan_icon', position: 26, label: 't389', glyph: ICON.CASE_FAN, color: '#1BBC9B' },
-  { key: 'defrost_icon', position: 27, label: 't403', glyph: ICON.DEFROST, color: '#FEBB20' },
-  { key: 'night_setback_icon', position: 30, label: 't411', glyph: ICON.NIGHT_SETBACK, color: '#7C7C7C' },
+  { key: 'lighting_icon', entry: DEFAULT_ENTRIES.lights, label: 't412', glyph: ICON.LIGHTING, color: colors.yellow[100] },
+  { key: 'fan_icon', entry: DEFAULT_ENTRIES.fan, label: 't389', glyph: ICON.CASE_FAN, color: '#1BBC9B' },
+  { key: 'defrost_icon', entry: DEFAULT_ENTRIES.defrost, label: 't403', glyph: ICON.DEFROST, color: '#FEBB20' },
+  { key: 'night_setback_icon', entry: DEFAULT_ENTRIES.nightSetback, label: 't411', glyph: ICON.NIGHT_SETBACK, color: '#7C7C7C' },
 ]
 
 /** For a device that the unit runs through its own inputs and outputs. */
@@ -95,7 +92,7 @@ const UNCONTROLLED_TYPES = ['ECFAN', 'OVR', 'NULL', 'SI_RH', 'RO_RH']
 
 function FixedSummary({ working, isLoading }: StatusBundle) {
   const rows = [
-    ...toEntryRows(ENTRIES.slice(32), working.parameters),
+    ...toEntryRows(DEFAULT_ENTRIES.levelSetpoint, working.parameters),
     { textId: 't42', value: working.status },
     { label: 'CPT', value: working.cpt },
   ]
@@ -110,7 +107,10 @@ function FixedSummary({ working, isLoading }: StatusBundle) {
 
 function readMainValue(device: StatusRecord) {
   if (isOffline(device)) return undefined
-  return findStatusParameter(device.parameters, ENTRIES[0], true)?.value ?? device.value
+  return (
+    findStatusParameter(device.parameters, DEFAULT_ENTRIES.airTemperature, true)?.value ??
+    device.value
+  )
 }
 
 /** The further evaporators of a controller that runs two or three. */
@@ -138,8 +138,8 @@ function SectionCards({ working, isLoading }: StatusBundle) {
 }
 
 const SECTIONS = [
-  { title: 't3662', entries: ENTRIES.slice(10, 16) },
-  { title: 't3663', entries: ENTRIES.slice(17, 23) },
+  { title: 't3662', entries: DEFAULT_ENTRIES.sectionB },
+  { title: 't3663', entries: DEFAULT_ENTRIES.sectionC },
 ]
 
 const Cards = styled('div')`

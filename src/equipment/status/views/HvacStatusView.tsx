@@ -10,7 +10,7 @@ import { StatusSummarySection } from '../blocks/StatusSummarySection'
 import { ValueColumn } from '../blocks/summaries'
 import { DeviceDataFetcher, type StatusViewProps } from '../DeviceDataFetcher'
 import { findStatusParameter, isSwitchedOn } from '../rules/lookups'
-import { EquipmentStatusParamsKey, getStatusParameterSet } from '../rules/parameterSets'
+import { HVAC_ENTRIES } from '../rules/parameterSets'
 import { toEntryRows, toSetpointRows } from '../rules/rows'
 import { isOffline } from '../rules/statusRecord'
 import { HvacSchematic } from '../schematics/HvacSchematic'
@@ -36,14 +36,12 @@ export function HvacStatusView({ chart, ...source }: StatusViewProps) {
   )
 }
 
-const ENTRIES = getStatusParameterSet(EquipmentStatusParamsKey.HVAC)
-
 function ControllerSummary({ working, isLoading }: StatusBundle) {
   const { t } = useTranslation()
   const { parameters, value } = working
-  const zone = findStatusParameter(parameters, ENTRIES[0], true)
-  const icons = STATE_ICONS.map(({ position, ...icon }) => {
-    const state = findStatusParameter(parameters, ENTRIES[position])
+  const zone = findStatusParameter(parameters, HVAC_ENTRIES.zoneTemperature, true)
+  const icons = STATE_ICONS.map(({ entry, ...icon }) => {
+    const state = findStatusParameter(parameters, entry)
     return { ...icon, isActive: isSwitchedOn(state, t) }
   })
   return (
@@ -57,12 +55,15 @@ function ControllerSummary({ working, isLoading }: StatusBundle) {
       }
       summaryContent2={
         <>
-          <StatusRows rows={toEntryRows(ENTRIES.slice(1, 4), parameters)} isLoading={isLoading} />
+          <StatusRows rows={toEntryRows(HVAC_ENTRIES.air, parameters)} isLoading={isLoading} />
           <StatusIconBar items={icons} size={34} />
         </>
       }
       summaryContent3={
-        <StatusRows rows={toEntryRows(ENTRIES.slice(4, 7), parameters)} isLoading={isLoading} />
+        <StatusRows
+          rows={toEntryRows(HVAC_ENTRIES.surroundings, parameters)}
+          isLoading={isLoading}
+        />
       }
     />
   )
@@ -70,9 +71,9 @@ function ControllerSummary({ working, isLoading }: StatusBundle) {
 
 // biome-ignore format: a table reads best with one row to a line
 const STATE_ICONS = [
-  { key: 'heating_icon', position: 7, label: 't3334', glyph: ICON.HEATING, color: '#630304' },
-  { key: 'refrigeration_icon', position: 8, label: 't150', glyph: ICON.REFRIGERATION, color: colors.blue[100] },
-  { key: 'fan_icon', position: 9, label: 't389', glyph: ICON.FAN, color: colors.turquoise[100] },
+  { key: 'heating_icon', entry: HVAC_ENTRIES.heating, label: 't3334', glyph: ICON.HEATING, color: '#630304' },
+  { key: 'refrigeration_icon', entry: HVAC_ENTRIES.refrigeration, label: 't150', glyph: ICON.REFRIGERATION, color: colors.blue[100] },
+  { key: 'fan_icon', entry: HVAC_ENTRIES.fan, label: 't389', glyph: ICON.FAN, color: colors.turquoise[100] },
 ]
 
 function FixedSummary({ polled, isLoading }: StatusBundle) {

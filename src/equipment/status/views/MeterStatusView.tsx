@@ -6,7 +6,7 @@ import { StatusRows } from '../blocks/StatusRow'
 import { StatusSummarySection } from '../blocks/StatusSummarySection'
 import { ValueColumn } from '../blocks/summaries'
 import { DeviceDataFetcher, type StatusViewProps } from '../DeviceDataFetcher'
-import { EquipmentStatusParamsKey, getStatusParameterSet } from '../rules/parameterSets'
+import { METER_ENTRIES, type ParameterSet } from '../rules/parameterSets'
 import { toEntryRows, toSetpointRows } from '../rules/rows'
 import { hasModel } from '../rules/statusRecord'
 import type { StatusBundle } from '../useDeviceStatus'
@@ -26,20 +26,15 @@ export function MeterStatusView({ chart, ...source }: StatusViewProps) {
   )
 }
 
-const ENTRIES = getStatusParameterSet(EquipmentStatusParamsKey.METER)
-
 function ModelSummary({ working, isLoading }: StatusBundle<MeterRecord>) {
-  const drawRows = (from: number, to: number) => (
-    <StatusRows
-      rows={toEntryRows(ENTRIES.slice(from, to), working.parameters)}
-      isLoading={isLoading}
-    />
+  const drawRows = (entries: ParameterSet) => (
+    <StatusRows rows={toEntryRows(entries, working.parameters)} isLoading={isLoading} />
   )
   return (
     <StatusSummarySection
       summaryContent1={<ValueColumn text={readPower(working)} isLoading={isLoading} />}
-      summaryContent2={drawRows(0, 4)}
-      summaryContent3={drawRows(5, 11)}
+      summaryContent2={drawRows(METER_ENTRIES.totals)}
+      summaryContent3={drawRows(METER_ENTRIES.phases)}
     />
   )
 }
