@@ -9,7 +9,7 @@ test.each([
   ['12,5', 12],
   ['1e3', 1],
   ['kW 12', Number.NaN],
-  [' 12', Number.NaN],
+  ['  12.0 °C', 12],
   ['', Number.NaN],
   [12, Number.NaN],
 ])('%o begins with %d', (text, number) => {

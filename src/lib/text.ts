@@ -42,9 +42,12 @@ export function compareValues(a: string, b: string, locale?: string): number {
   return parseLeadingNumber(a) - parseLeadingNumber(b) || compareLocaleInsensitive(a, b, locale)
 }
 
-/** Whatever the case. Upper case first: there the Turkish ı and i differ by an accent only. */
+/**
+ * Whatever the case, and the blanks around the text. Upper case first: there the Turkish ı and i
+ * differ by an accent only.
+ */
 export function isOneOfWords(text: string | undefined, words: string[]): boolean {
-  const upper = text?.toUpperCase() ?? ''
+  const upper = text?.trim().toUpperCase() ?? ''
   return words.some((word) => compareLocaleInsensitive(upper, word.toUpperCase(), 'en') === 0)
 }
 

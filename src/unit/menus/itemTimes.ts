@@ -62,7 +62,7 @@ export function parseDateTimeItem(item: ConfigurationItem): [date: Date, time: s
   )
   // Where the clocks jump at the end of a day, its last hour would count as the next day.
   if (date.getDate() !== clock.getUTCDate()) date.setHours(-12)
-  const time = item.value?.split(' ')[1] ?? ''
+  const time = item.value?.trim().split(' ')[1] ?? ''
   return [date, getHourFormat(item) === '12' ? time.replace(/^0/, '') : time]
 }
 

@@ -36,6 +36,8 @@ test.for([
   ['12 m3/h', 'm3/h'],
   ['1,234.5 kWh', 'kWh'],
   ['- °C', '°C'],
+  ['  2.0 °C', '°C'],
+  ['  - °C', '°C'],
   ['7', ''],
   [undefined, ''],
 ])('"%s" is measured in "%s"', ([value, unit]) => {
@@ -103,6 +105,10 @@ test.for(['Pacific/Auckland', 'America/New_York', 'Europe/Copenhagen'])(
     }
   },
 )
+
+test('a date that starts with a blank for its missing digit has its time', () => {
+  expect(parseDateTimeItem({ iVal: '0', value: ' 5/07/2024 23:45' })[1]).toBe('23:45')
+})
 
 describe('a keystroke in a time field', () => {
   // "|" is the caret, and "[...]" a selection. Without a key, Backspace is pressed.

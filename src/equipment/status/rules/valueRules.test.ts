@@ -24,6 +24,9 @@ describe('value texts', () => {
     ['', '-', ''],
     [undefined, '-', ''],
     ['OffLn', '-', ''],
+    ['  2.0 °C ', '2.0', '°C'],
+    ['  NaN °C', '-', '°C'],
+    ['   ', '-', ''],
     ['On', 'On', ''],
     ['Stand-by', 'Stand-by', ''],
     ['CO2 leak', 'CO2 leak', ''],
@@ -92,6 +95,7 @@ test.each([
   [{ value: 'Aus', parval: '0' }, false],
   [{ value: 'MARCHE' }, true],
   [{ value: 'on' }, true],
+  [{ value: ' On ' }, true],
   [{ value: 'Off' }, false],
   [undefined, false],
 ])('on a French page, %j is on: %s', (parameter, isOn) => {

@@ -5,7 +5,8 @@ import { EMPTY_VALUE } from '@/lib/text'
 const MISSING = /^(NaN|OffLn|-+|$)/
 
 /** A value text cut in two, to be shown large: "4.56 °C" is "4.6" and "°C". */
-export function splitMainValue(text = ''): { value: string; symbol: string } {
+export function splitMainValue(padded = ''): { value: string; symbol: string } {
+  const text = padded.trim()
   const number = parseLeadingNumber(text)
   const rest = withoutLeadingNumber(text)
   // A time or a version is no quantity.

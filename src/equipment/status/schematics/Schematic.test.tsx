@@ -74,6 +74,8 @@ const RULES: Case[] = [
     { Ss: '-12.4 °C', Po: '2.6 bar', Pc: '12.9 bar', Sd: '95.3 °C', Capacity: '33 %' }],
   ['a failed sensor keeps its unit, a missing one shows a dash', SuctionSchematic, only({ ss: 'NaN °C', po: '', pc: '0' }),
     { Ss: '- °C', Po: '-', Pc: '0', Sd: '-', Capacity: '-' }],
+  ['blanks around a value are no part of it', SuctionSchematic, only({ ss: '  2.0 °C', sd: ' ' }),
+    { Ss: '2.0 °C', Po: '-', Pc: '-', Sd: '-', Capacity: '-' }],
   ['a condenser by temperature falls back on its fields', CondenserSchematic,
     { ...only({}), cntlByTemp: '1', value: '28.2 °C', ambient: '9.5 °C' },
     { ...BLANK_CONDENSER, Sgc: '28.2 °C', 'Sc3 ambient': '9.5 °C' }],

@@ -49,7 +49,7 @@ export function schematicLabel(record: SchematicRecord, entry: LabelEntry, t: TF
   const fieldText = field && record[field]
   if (!tag) return { label, value: fieldText }
 
-  const [value, ...words] = readSchematicValue(tag, record, fieldText)?.split(' ') ?? []
+  const [value, ...words] = readSchematicValue(tag, record, fieldText)?.trim().split(' ') ?? []
   const symbol = words.join(' ')
   if (record.type !== 'RECE' || tag !== 'prec') return { label, value, symbol }
 
