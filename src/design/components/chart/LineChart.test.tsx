@@ -80,6 +80,18 @@ test('the highest value gives way to a tick beside it', async () => {
   await expect.element(label('4.1')).not.toBeInTheDocument()
 })
 
+test.each([
+  [60, 60],
+  [300, 0],
+])('of %i samples in a narrow chart, %i have a dot', async (count, dots) => {
+  const lines = Array.from({ length: count }, (_, x) => ({ x, y: x % 7, groupName: 'Air' }))
+  await render(<LineChart height={250} width={300} lines={lines} point={{ size: 3 }} />)
+  await expect.element(label('Air')).toBeVisible()
+  // A circle, which the legend's icon is not.
+  const findDots = () => document.querySelectorAll('path[fill="#F1C40F"][d^="M1 0A"]')
+  await expect.poll(() => findDots().length).toBe(dots)
+})
+
 test('a legend of several pages cuts no name in half', async () => {
   const lines = Array.from({ length: 9 }, (_, y) => ({ x: '10:00', y, groupName: `Sensor ${y}` }))
   await render(<LineChart height={300} width={300} lines={lines} />)

@@ -87,7 +87,7 @@ export function buildChartOption(configuration: ChartConfiguration, theme: Theme
     dataZoom: slider ? [rangeSlider(slider, labels, sliderBottom, theme)] : [],
     series: [
       ...Array.from(lines, ([name, points]) => ({
-        ...lineLook(configuration),
+        ...lineLook(configuration, columns.size),
         id: name,
         name,
         color: colorOf(name),
@@ -118,11 +118,16 @@ function arrangePoints({ data, xField, yField, seriesField }: ChartConfiguration
   return { columns, lines }
 }
 
-function lineLook({ stepType, point }: ChartConfiguration): LineSeriesOption {
+/** Beyond it, dots would hide the line, and slow down each update. */
+const MOST_DOTS = 100
+
+function lineLook({ stepType, point }: ChartConfiguration, columnCount: number): LineSeriesOption {
   return {
     type: 'line',
     step: stepType ? STEPS[stepType] : false,
-    showSymbol: point !== undefined,
+    showSymbol: point !== undefined && columnCount <= MOST_DOTS,
+    // By default a narrow chart has dots only above the labels of its axis, as if they meant something.
+    showAllSymbol: true,
     symbol: 'circle',
     symbolSize: 2 * (point?.size ?? 3),
   }
