@@ -3,6 +3,7 @@ import en from '@/runtime/messages/en.json'
 import { UnitTimeFormat } from '@/unit/site/preferences'
 import { XmlErrorCode } from '@/unit/wire/errorCodes'
 import type { AlarmRecord } from '../../simulator/records'
+import { TWELVE_HOURS } from '../../simulator/sites/shorthand'
 import { oneUnitSite, twoUnitSite } from '../../simulator/sites/smallSites'
 import type { RunningUnit } from '../../simulator/startSite'
 import { alarmList } from '../pages/alarms'
@@ -53,6 +54,19 @@ test('a long list is read as far as it is scrolled, and follows its changes', as
   expect((await list.names()).at(-1)).toBe('Alarm 1')
   await list.topButton.click()
   await list.row('Newest').waitFor()
+})
+
+test('at 1024 px the time of an acknowledgement is whole, on a 12-hour clock too', async ({
+  enterApp,
+}) => {
+  const { page } = await enterApp('/alarms/acked', {
+    site: oneUnitSite({ ...TWELVE_HOURS, alarms: numberedAlarms(1, 'acked') }),
+    context: { viewport: { width: 1024, height: 768 } },
+  })
+  const acknowledged = alarmList(page)
+    .row('Alarm 1')
+    .getByText(/^Supervisor .*M$/)
+  expect(await acknowledged.evaluate((text) => text.scrollWidth - text.clientWidth)).toBe(0)
 })
 
 test('filters and sorting act on the loaded alarms, and end with the tab', async ({ enterApp }) => {

@@ -108,9 +108,14 @@ function describeColumns(
   const endings = {
     [AlarmState.ACTIVE]: [],
     [AlarmState.ACKED]: [
-      { ...text('t9', 'acknowledgement'), sorter: moment('t9', 'ackDate', 'ackTime').sorter },
+      {
+        ...text('t9', 'acknowledgement'),
+        sorter: moment('t9', 'ackDate', 'ackTime').sorter,
+        // It names the user before the time.
+        width: '18%',
+      },
     ],
-    [AlarmState.CLEARED]: [moment('t11', 'clearDate', 'clearTime')],
+    [AlarmState.CLEARED]: [{ ...moment('t11', 'clearDate', 'clearTime'), width: '15%' }],
   }
   // Without an ending the columns before it share its room.
   const isActive = state === AlarmState.ACTIVE
@@ -120,13 +125,9 @@ function describeColumns(
     { ...text('t205', 'setting', compareValues), width: isActive ? '20%' : '15%' },
     { ...text('t133', 'current_value', compareValues), width: isActive ? '15%' : '10%' },
     { ...occurred, width: '15%' },
-    ...endings[state].map((column) => ({ ...column, width: '15%' })),
-    {
-      key: 'open',
-      title: ' ',
-      width: '10%',
-      render: (_: unknown, alarm?: AlarmRecord) => alarm && CHEVRON,
-    },
+    ...endings[state],
+    // It has what the others leave.
+    { key: 'open', title: ' ', render: (_: unknown, alarm?: AlarmRecord) => alarm && CHEVRON },
   ]
 }
 
