@@ -1,7 +1,7 @@
 export interface Figure {
   name: string
   value: number
-  unit?: 'KB' | 'ms'
+  unit?: 'KB' | 'ms' | '%'
   /** The most that the value should be. */
   aim?: number
 }

@@ -39,7 +39,7 @@ import { measureHaccpPdf } from './reports'
 import { measureStaging } from './staging'
 import { measureEqualStatusPoll, measureStatusHeap } from './statusViews'
 import { measurePackageUpload } from './updates'
-import { measureViewer } from './viewer'
+import { measureBlinking, measureViewer } from './viewer'
 import { measureVizConversion } from './viz'
 import { measureLayoutWizard } from './wizards'
 
@@ -82,6 +82,7 @@ const RUNS: [name: string, site: () => SiteRecord, measures: Measure[]][] = [
   ['integration', oneUnitSite, [measureDeviceEditor]],
   ['graphics', largeSite, [storageScript, measureStorageOpening]],
   ['viewer', () => withLargeView(largeSite()), [measureViewer]],
+  ['blinking', () => withLargeView(largeSite()), [measureBlinking]],
   ['editor', () => withLargeView(largeSite()), [measurePointTree]],
   ['graphics', oneUnitSite, [(app) => measureLargeBackground(app, folder)]],
   ['graphics', oneUnitSite, [(app) => measureCanvas(app, folder)]],

@@ -1,7 +1,9 @@
 import type { Page } from 'playwright'
-import { graphicViewer } from '../flows/pages/graphicViewer'
+import en from '@/runtime/messages/en.json'
+import { graphicViewer, viewRoute } from '../flows/pages/graphicViewer'
 import { logIn } from '../flows/pages/loginPage'
 import { mainLayout } from '../flows/pages/mainLayout'
+import { enter } from '../flows/support/enter'
 import type { App } from '../flows/support/fixtures'
 import { storedIdOf } from '../simulator/graphics/storedViews'
 import type { Figure } from './figures'
@@ -11,6 +13,7 @@ import { countRedrawn, findLongestTask } from './inPage'
 const POINTS = 300
 const SMALL_VIEW_POINTS = 30
 const ONE_POLL_MS = 6000
+const WATCHED_MS = 20_000
 
 /** On the still large site with its view of 300 points. */
 export async function measureViewer(app: App): Promise<Figure[]> {
@@ -61,6 +64,35 @@ export async function measureViewer(app: App): Promise<Figure[]> {
     { name: '  polls for a view that is no longer shown', value: strayPolls, aim: 0 },
     { name: '  longest frame of a dragged label', value: await timeDrag(app), unit: 'ms', aim: 50 },
   ]
+}
+
+/** Half of the points are in alarm. With still icons the page does all the same, but for the blinking. */
+export async function measureBlinking(app: App): Promise<Figure[]> {
+  const { page } = app
+  await enter(app, viewRoute('Whole store'))
+  const watch = async (reducedMotion: 'reduce' | 'no-preference') => {
+    await page.emulateMedia({ reducedMotion })
+    await page.reload()
+    await waitForLabels(page, POINTS)
+    await graphicViewer(page).labels.getByAltText(en.t160).nth(140).waitFor()
+    await page.waitForTimeout(ONE_POLL_MS)
+    const before = await readProcessorTime(page)
+    await page.waitForTimeout(WATCHED_MS)
+    return (await readProcessorTime(page)) - before
+  }
+  const still = await watch('reduce')
+  const value = (100 * (await watch('no-preference'))) / still
+  return [{ name: 'Processor time of a plan with 150 blinking alarms', value, unit: '%', aim: 200 }]
+}
+
+/** Of what draws pages, in seconds. */
+async function readProcessorTime(page: Page) {
+  const session = await page.context().browser()?.newBrowserCDPSession()
+  const { processInfo = [] } = (await session?.send('SystemInfo.getProcessInfo')) ?? {}
+  await session?.detach()
+  return processInfo
+    .filter(({ type }) => type === 'renderer' || type === 'GPU')
+    .reduce((sum, { cpuTime }) => sum + cpuTime, 0)
 }
 
 function timeFilling(page: Page) {

@@ -7,17 +7,21 @@ const YELLOW = '#F1C40F'
 const GREEN = '#1AC632'
 const WHITE = '#fff'
 
+/**
+ * It blinks by itself, and all of them in step, since a page has each picture only once. Two still
+ * phases in turn: one that fades, or any animation of the page's own, has the browser paint 60 times
+ * a second, all day.
+ */
+const BLINK =
+  '<set id="pause" attributeName="visibility" to="hidden" begin="1s;pause.end+1s" dur="1s"/>'
+
 export function getAlarmIconSvg(isSelected = false) {
   if (isSelected) return selectedBadge(RED, mdiBell)
-  const inner = innerSquare(WHITE, flash(WHITE, RED))
-  return badge(RED, WHITE, inner + glyph(mdiBell, RED, flash(RED, WHITE)))
-}
-
-/** The alarm icon at rest and at its peak, for a page that lets it blink by itself. */
-export function getAlarmIconPhases() {
-  const phase = (ground: string, bell: string) =>
-    badge(RED, WHITE, innerSquare(ground) + glyph(mdiBell, bell))
-  return [phase(WHITE, RED), phase(RED, WHITE)]
+  const phase = (ground: string, bell: string) => innerSquare(ground) + glyph(mdiBell, bell)
+  // A picture doesn't hear of this setting. Outside a page nobody has it.
+  const isStill = globalThis.matchMedia?.('(prefers-reduced-motion: reduce)').matches
+  const peak = `<g>${isStill ? '' : BLINK}${phase(RED, WHITE)}</g>`
+  return badge(RED, WHITE, phase(WHITE, RED) + peak)
 }
 
 export function getDefrostIconSvg(isSelected = false) {
@@ -44,14 +48,10 @@ function badge(outline: string, fill: string, content: string) {
   return svgBase64(30, 30, square + content)
 }
 
-function innerSquare(fill: string, animation = '') {
-  return `<rect x="2.5" y="2.5" width="25" height="25" rx="3" fill="${fill}">${animation}</rect>`
+function innerSquare(fill: string) {
+  return `<rect x="2.5" y="2.5" width="25" height="25" rx="3" fill="${fill}"/>`
 }
 
-function glyph(path: string, fill: string, animation = '') {
-  return `<path transform="translate(4.2 4.2) scale(.9)" d="${path}" fill="${fill}">${animation}</path>`
-}
-
-function flash(rest: string, peak: string) {
-  return `<animate attributeName="fill" values="${rest};${peak};${rest}" dur="2s" repeatCount="indefinite"/>`
+function glyph(path: string, fill: string) {
+  return `<path transform="translate(4.2 4.2) scale(.9)" d="${path}" fill="${fill}"/>`
 }

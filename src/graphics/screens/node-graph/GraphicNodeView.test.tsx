@@ -24,7 +24,7 @@ test.each([
   const box = boxOf(element)
   const icons = [...element.querySelectorAll('img')].map(boxOf)
   expect(icons.map(({ width, height }) => [width, height])).toEqual(
-    Array(3).fill([look.iconSize, look.iconSize]),
+    Array(2).fill([look.iconSize, look.iconSize]),
   )
   for (const part of [...icons, ...[...element.querySelectorAll('span')].map(boxOf)]) {
     expect(part.left).toBeGreaterThanOrEqual(box.left)

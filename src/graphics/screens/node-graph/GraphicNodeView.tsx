@@ -3,12 +3,12 @@ import { memo } from 'react'
 import { useTranslation } from 'react-i18next'
 import { keyframes, styled } from '@/design/foundation/styling/styled'
 import type { GraphNodeData } from '@/unit/graphics/model/graphNode'
-import { getAlarmIconPhases, getDefrostIconSvg } from '../../core/viewer/statusIcons'
+import { getAlarmIconSvg, getDefrostIconSvg } from '../../core/viewer/statusIcons'
 import { usePictureUrl } from './usePictureUrl'
 
 type ViewProps = Pick<NodeProps<Node<GraphNodeData>>, 'data' | 'selected'>
 
-const [DEFROST, ALARM, ALARM_PEAK] = [getDefrostIconSvg(), ...getAlarmIconPhases()].map(
+const [DEFROST, ALARM] = [getDefrostIconSvg(), getAlarmIconSvg()].map(
   (svg) => `data:image/svg+xml;base64,${svg}`,
 )
 
@@ -56,7 +56,6 @@ const StatusIcons = memo((props: { hasAlarm: boolean; isDefrosting: boolean }) =
   return (
     <Icons>
       {props.hasAlarm && <img src={ALARM} alt={t('t160')} />}
-      {props.hasAlarm && <Blink src={ALARM_PEAK} alt="" />}
       {props.isDefrosting && <img src={DEFROST} alt={t('t403')} />}
     </Icons>
   )
@@ -126,7 +125,6 @@ const LabelBox = styled('div')`
 `
 
 const Icons = styled('div')`
-  position: relative;
   display: flex;
   gap: 4px;
   padding-bottom: 4px;
@@ -134,15 +132,5 @@ const Icons = styled('div')`
     /* In units of the drawing: a large one has a large text, and is shown small. */
     width: max(32px, 1.5em);
     aspect-ratio: 1;
-  }
-`
-
-/** An animation inside the icon would have the whole plan painted anew with every frame, all day. */
-const Blink = styled('img')`
-  position: absolute;
-  left: 0;
-  animation: ${keyframes`50% { opacity: 0; }`} 2s step-end infinite;
-  @media (prefers-reduced-motion: reduce) {
-    animation: none;
   }
 `
