@@ -58,6 +58,22 @@ test('a browser that runs scripts, but is too old for the program, is told so', 
   expect(await page.locator('body').innerText()).toMatch(/^Quillary Web is loading\..*browser\.$/)
 })
 
+test('the first screen after a login is not held back once its code is there', async ({
+  prepareApp,
+}) => {
+  const app = await prepareApp()
+  // React's own wait, of up to 300 ms, becomes one that cannot be missed.
+  await app.page.addInitScript(() => {
+    const start = window.setTimeout
+    const slow = (work: TimerHandler, ms = 0, ...rest: unknown[]) =>
+      start(work, ms > 10 && ms <= 300 ? 60_000 : ms, ...rest)
+    Object.assign(window, { setTimeout: slow })
+  })
+  await app.page.goto(app.url)
+  await logIn(app)
+  await app.page.getByTestId('appLayout-header').waitFor()
+})
+
 test('a file dropped on the page does not open in its place, and a text goes into its field', async ({
   openApp,
 }) => {

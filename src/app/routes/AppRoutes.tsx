@@ -1,4 +1,4 @@
-import { type ReactNode, Suspense, useEffect } from 'react'
+import { type ReactNode, useEffect } from 'react'
 import { ErrorBoundary } from '@/design/components/page-state/ErrorBoundary'
 import { loadAllGlyphs } from '@/design/foundation/icons/glyphSet'
 import { useFeatureHub } from '@/runtime/flags/featureHub'
@@ -6,6 +6,7 @@ import { ModalOutlet } from '@/runtime/modals/ModalProvider'
 import { GuardedSwitch } from '@/runtime/routing/GuardedSwitch'
 import { LazyPart } from '@/runtime/routing/LazyPart'
 import { lazyComponent } from '@/runtime/routing/lazyComponent'
+import { PromptSuspense } from '@/runtime/routing/PromptSuspense'
 import { routes } from '@/runtime/routing/routes'
 import { useAuth } from '@/runtime/session/AuthProvider'
 import { LOGIN_QUERY_SUFFIX } from '@/runtime/settings/constants'
@@ -62,18 +63,19 @@ export function AppRoutes() {
     document.title = websiteName
   }, [])
 
-  // Fetched while the site's units load. A failure shows once the screens are needed.
+  // Fetched while the site's units load, with the screen that most logins lead to. A failure shows
+  // once the screens are needed.
   useEffect(() => {
-    if (user) loadPrivateScreens().catch(() => {})
+    if (user) Promise.all([loadPrivateScreens(), import('../home/HomePage')]).catch(() => {})
   }, [user])
 
   return (
     <>
       <GlobalPageStyle />
       <ErrorBoundary>
-        <Suspense fallback={<AppLoadingScreen />}>
+        <PromptSuspense fallback={<AppLoadingScreen />}>
           <GuardedSwitch routes={ROUTES} />
-        </Suspense>
+        </PromptSuspense>
         <LazyPart>{hasFlagService && <FlagSegmentation />}</LazyPart>
       </ErrorBoundary>
     </>
