@@ -1,11 +1,12 @@
 import { expect } from 'vitest'
 import en from '@/runtime/messages/en.json'
 import { menuSite, threeUnitSite, twoUnitSite } from '../simulator/sites/smallSites'
-import { alarmList } from './pages/alarms'
+import { acknowledgeDialog, alarmList } from './pages/alarms'
 import { configurationPage } from './pages/configuration'
 import { stagingDialog, subView } from './pages/configurationDialogs'
 import { configurationRows } from './pages/configurationRows'
 import { dashboardOf } from './pages/dashboard'
+import { openDevice } from './pages/equipment'
 import { loginPage, submitLogin } from './pages/loginPage'
 import { mainLayout } from './pages/mainLayout'
 import { layoutWizard, QUICK_SETUP } from './pages/wizards'
@@ -44,6 +45,29 @@ test('a unit listed at the address of another is unread until the table is right
   Object.assign(bakery?.record ?? {}, { network: {} })
   await inTime(app, () => alarmTile.row('Power failure').count()).toBe(1)
   expect([await alarmTile.rows.count(), await unreadUnits.count()]).toEqual([2, 0])
+})
+
+test('units that write their numbers otherwise than the table are no others', async ({
+  enterApp,
+}) => {
+  const writing = (unit_addr: string) => ({ fields: { unit_addr } })
+  const app = await enterApp('/', {
+    site: twoUnitSite(writing('00'), writing('01')),
+    prepare: ({ page }) => page.clock.install(),
+  })
+  const { page, site } = app
+  const { tile, unreadUnits } = dashboardOf(page)
+  await tile('alarms').row('Ice cream').waitFor()
+  const before = site.units[1].commands('read_units').length
+  await inTime(app, () => site.units[1].commands('read_units').length).toBeGreaterThan(before)
+  expect(await unreadUnits.or(mainLayout(page).alarmWarning).count()).toBe(0)
+
+  await page.goto(`${app.url}#/equipment`)
+  const { alarms } = await openDevice(page, 'Ice cream', 'Alarms')
+  await alarms.tickBox('High temperature').click()
+  await alarms.acknowledge.click()
+  await acknowledgeDialog(page).ok.click()
+  await expect.poll(() => site.units[1].commands('write_alarm_ack')).toHaveLength(1)
 })
 
 test('a unit that changes its address is found again on whatever screen', async ({ enterApp }) => {

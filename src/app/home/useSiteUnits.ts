@@ -4,6 +4,7 @@ import { useAuth } from '@/runtime/session/AuthProvider'
 import { useXmlUrl } from '@/runtime/session/useXmlUrl'
 import { useUnit } from '@/runtime/site/UnitProvider'
 import { fetchSiteUnits, findFailedSubUnits } from '@/unit/site/siteUnits'
+import { isSameAddress } from '@/unit/site/unitRecord'
 import { listUnreadUnits } from '@/unit/site/unitsState'
 import { bindToLogin } from '@/unit/wire/loginNumber'
 import { DASHBOARD_POLL } from './polling'
@@ -29,7 +30,7 @@ export function useSiteUnits() {
   )
 
   const away = units.filter(({ unit_addr }, index) =>
-    index === 0 ? error : failed.includes(unit_addr),
+    index === 0 ? error : failed.some((addr) => isSameAddress(addr, unit_addr)),
   )
   return { units, unreadUnitLabels: listUnreadUnits(away, unreadNetworks) }
 }

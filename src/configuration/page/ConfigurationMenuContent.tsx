@@ -6,7 +6,7 @@ import { darken } from '@/design/foundation/theme/colors'
 import { useTheme } from '@/design/foundation/theme/ThemeProvider'
 import { UnitLine } from '@/runtime/page/UnitLine'
 import { PageNotFound } from '@/runtime/routing/PageNotFound'
-import type { UnitRecord } from '@/unit/site/unitRecord'
+import { isSameAddress, type UnitRecord } from '@/unit/site/unitRecord'
 import type { MenuLocationState } from '../menu/useMenuLocation'
 import { ROW_HEIGHT } from '../rows/rowLayout'
 import { ConfigurationMenuProvider } from '../state/ConfigurationMenuProvider'
@@ -67,5 +67,5 @@ export function ConfigurationMenuContent({
 /** After a reload or the browser's Back: the device that this location was reached with. */
 function useDeviceOfLocation(unit: UnitRecord) {
   const state: MenuLocationState | null = useLocation().state
-  return { device: state?.device?.host === unit.unit_addr ? state.device : undefined }
+  return { device: isSameAddress(state?.device?.host, unit.unit_addr) ? state?.device : undefined }
 }

@@ -17,6 +17,7 @@ import { parseEquipmentId } from '@/unit/devices/deviceIds'
 import { isDeviceTypeName } from '@/unit/devices/deviceTypes'
 import { resolveEquipmentRecord } from '@/unit/devices/equipment'
 import { isbdPtSelected } from '@/unit/menus/enumerations'
+import { isSameAddress } from '@/unit/site/unitRecord'
 import { listUnreadUnits } from '@/unit/site/unitsState'
 import type { EquipmentSettingsTabProps } from './EquipmentSettingsTab'
 import { EquipmentStatusView } from './EquipmentStatusView'
@@ -69,7 +70,7 @@ function RouteDevice({ getAlarmData }: EquipmentItemPageProps) {
 
   const [unread] = listUnreadUnits(
     unit && poll.error ? [unit] : [],
-    unreadNetworks.filter(({ addr }) => addr === host),
+    unreadNetworks.filter(({ addr }) => isSameAddress(addr, host)),
   )
   if (poll.isRefreshing || (unit && !poll.data && !unread)) return <SpinnerOverlay />
   if (!unread) return <ContentEmpty title={t('t952')} message={t('t953')} />

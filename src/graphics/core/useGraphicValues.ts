@@ -18,6 +18,7 @@ import {
 } from '@/unit/graphics/values/pointStates'
 import { readDataPointValues } from '@/unit/graphics/values/pointValues'
 import { isNewerGeneration } from '@/unit/site/generations'
+import { isSameAddress } from '@/unit/site/unitRecord'
 
 export interface GraphicValues {
   /** The list keeps its identity while nothing changes, and so does each entry. */
@@ -63,7 +64,7 @@ export function useGraphicValues(ids: readonly DataPointId[], shouldPoll: boolea
   const values = useUnitPolls(
     user && ['graphic values', url, user, wanted],
     async ([, , user, asked, unit], isBackground) => ({
-      asked: asked.filter((id) => hostOf(id) === unit.unit_addr),
+      asked: asked.filter((id) => isSameAddress(hostOf(id), unit.unit_addr)),
       entries: await readDataPointValues([unit], getFirstValidUrl, user, asked, isBackground),
     }),
     { ...options, intervalMs: intervals.values },
@@ -96,8 +97,10 @@ export function useGraphicValues(ids: readonly DataPointId[], shouldPoll: boolea
 
   const idsOf = (host: string | undefined) => idsByHost.get(host) ?? []
   const isAbsent = (host: string | undefined) =>
-    units.length > 0 && !units.some(({ unit_addr }) => unit_addr === host)
-  const staleIds = values.failedHosts.flatMap(idsOf)
+    units.length > 0 && !units.some(({ unit_addr }) => isSameAddress(unit_addr, host))
+  const hasFailed = (host: string | undefined) =>
+    values.failedHosts.some((failed) => isSameAddress(failed, host))
+  const staleIds = [...options.hosts].filter(hasFailed).flatMap(idsOf)
   const answeredIds = [
     ...[...values.answers.values()].flatMap(({ asked }) => asked),
     ...[...options.hosts].filter(isAbsent).flatMap(idsOf),

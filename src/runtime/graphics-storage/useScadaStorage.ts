@@ -1,5 +1,6 @@
 import { useMemo } from 'react'
 import { useTranslation } from 'react-i18next'
+import { isSameAddress } from '@/unit/site/unitRecord'
 import { LoadState } from '@/unit/site/unitsState'
 import { useAuth } from '../session/AuthProvider'
 import { useXmlUrl } from '../session/useXmlUrl'
@@ -25,7 +26,7 @@ export function useScadaStorage() {
   const { units, loadState, loadError } = useUnit()
 
   // Unit 0 names the site's storage, whichever unit the user has logged in to.
-  const firstUnit = units.find(({ unit_addr }) => Number.parseInt(unit_addr, 10) === 0)
+  const firstUnit = units.find(({ unit_addr }) => isSameAddress(unit_addr, '0'))
   const key = hasStorage && !lacksAccount ? firstUnit?.macAddr : undefined
   const inCloud = useAzureStorage(isAzureStorage ? key : undefined, { ...AZURE_CONFIG, user })
   const onUnit = useXmlStorage(isXmlStorage ? key : undefined, { user, url })

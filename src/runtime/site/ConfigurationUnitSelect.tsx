@@ -2,7 +2,7 @@ import { useTranslation } from 'react-i18next'
 import { SelectInput } from '@/design/foundation/select/SelectInput'
 import { Div, Span } from '@/design/foundation/styling/primitives'
 import { useTheme } from '@/design/foundation/theme/ThemeProvider'
-import type { UnitRecord } from '@/unit/site/unitRecord'
+import { isSameAddress, type UnitRecord } from '@/unit/site/unitRecord'
 import { useUnit } from './UnitProvider'
 
 interface ConfigurationUnitSelectProps {
@@ -16,7 +16,8 @@ export function ConfigurationUnitSelect(props: ConfigurationUnitSelectProps) {
   const { t } = useTranslation()
   const { palette } = useTheme()
   const { units, unreadNetworks, unauthorizedNetworks } = useUnit()
-  const isRefusing = (address: string) => unauthorizedNetworks.some(({ addr }) => addr === address)
+  const isRefusing = (address: string) =>
+    unauthorizedNetworks.some(({ addr }) => isSameAddress(addr, address))
   // A unit that refused the user has failed to load as well, and is listed once.
   const unusable = unreadNetworks.filter(({ addr }) => !isRefusing(addr))
   const options = [

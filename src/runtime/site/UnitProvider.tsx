@@ -17,7 +17,7 @@ import { loadUnits } from '@/unit/site/loadUnits'
 import { findCurrentUnit, listAllNetworks } from '@/unit/site/networks'
 import { getUnitPreferences, type UnitPreferences } from '@/unit/site/preferences'
 import { watchSite } from '@/unit/site/siteWatch'
-import { getUnitLabelText, type UnitRecord } from '@/unit/site/unitRecord'
+import { getUnitLabelText, isSameAddress, type UnitRecord } from '@/unit/site/unitRecord'
 import type { SiteNotice } from '@/unit/site/unitSessions'
 import {
   createUnitsStore,
@@ -67,13 +67,13 @@ export function useUnit() {
       allNetworks,
       /** Of the units that every list lacks: they failed to load, or have no valid address here. */
       unreadNetworks: allNetworks.filter(
-        ({ addr }) => !units.some(({ unit_addr }) => unit_addr === addr),
+        ({ addr }) => !units.some(({ unit_addr }) => isSameAddress(unit_addr, addr)),
       ),
       currentUnit: findCurrentUnit(units, allNetworks),
       getFirstValidUrl: (unit?: Pick<UnitRecord, 'unit_addr'>) =>
         units.find(({ unit_addr }) => unit_addr === unit?.unit_addr)?.url,
       getFirstValidUnitNetwork: (unit?: Pick<UnitRecord, 'unit_addr'>) =>
-        unitInfo?.validUnitNetworks.find(({ addr }) => addr === unit?.unit_addr),
+        unitInfo?.validUnitNetworks.find(({ addr }) => isSameAddress(addr, unit?.unit_addr)),
       getUnitLabelText,
     }
   }, [units, unitInfo])

@@ -2,7 +2,7 @@ import { type ReactNode, useCallback, useEffect, useMemo, useRef, useState } fro
 import { unstable_serialize } from 'swr'
 import { nextTask } from '@/lib/pause'
 import { isLoginUnit } from '@/unit/site/storedUnits'
-import { getDeviceCounts, type UnitRecord } from '@/unit/site/unitRecord'
+import { getDeviceCounts, isSameAddress, type UnitRecord } from '@/unit/site/unitRecord'
 import { listUnreadUnits } from '@/unit/site/unitsState'
 import { isUserRefused } from '@/unit/wire/xmlError'
 import { useHasLasted } from '../hooks/useHasLasted'
@@ -58,7 +58,8 @@ export function useUnitPolls<const Key extends readonly unknown[], Answer extend
   options: UnitPollOptions,
 ): UnitPolls<Answer> {
   const site = useUnit()
-  const isWanted = (address: string | undefined) => options.hosts?.has(address) ?? true
+  const hosts = options.hosts && [...options.hosts]
+  const isWanted = (address: string) => hosts?.some((host) => isSameAddress(host, address)) ?? true
   const units = site.units.filter(({ unit_addr }) => isWanted(unit_addr))
   const unreadNetworks = site.unreadNetworks.filter(({ addr }) => isWanted(addr))
   const id = unstable_serialize(key)

@@ -4,7 +4,7 @@ import { fetchDevicesByType } from '../devices/deviceLists'
 import { groupDevicesByType } from '../devices/deviceTrees'
 import { DEVICE_TYPE_NAMES } from '../devices/deviceTypes'
 import type { LoginUser } from '../session/user'
-import type { UnitRecord } from '../site/unitRecord'
+import { isSameAddress, type UnitRecord } from '../site/unitRecord'
 import type { AlarmRecord } from './alarms'
 
 /** Leaves the unit time for its other work between two long lists. */
@@ -26,7 +26,9 @@ export async function findAlarmDevice(
     const devices = await fetchDevicesByType([url, deviceType, user, [unit]])
     const device = flattenItems(groupDevicesByType(deviceType, devices)).find(
       ({ name, host, addr }) =>
-        isSame(name, alarm.deviceName) && isSame(host, unit.unit_addr) && isSame(addr, alarm.addr),
+        isSame(name, alarm.deviceName) &&
+        isSameAddress(host, unit.unit_addr) &&
+        isSame(addr, alarm.addr),
     )
     if (device) return `${device.deviceType}_${device.id}`
   }

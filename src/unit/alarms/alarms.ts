@@ -23,7 +23,7 @@ export interface AlarmRecord {
   /** What happened. */
   name?: string
   deviceName?: string
-  /** The `unit_addr` of the unit that holds the alarm. */
+  /** The `unit_addr` of the unit that holds the alarm, which may write its number otherwise here. */
   unitNumber?: string
   /** The address of the device. */
   addr?: string
@@ -155,7 +155,8 @@ export async function fetchDeviceAlarms(
   const url = getUnitUrl(loginUrl, unit)
   const isMarked = isPoll && endsIdleLogin(unit)
   const refs = getAlarmRefs(await readDeviceAlarms(url, user, device, isMarked), state)
-  return refs.length > 0 ? readAlarmDetails(url, refs, user, isMarked) : []
+  const alarms = refs.length > 0 ? await readAlarmDetails(url, refs, user, isMarked) : []
+  return alarms.map((alarm) => ({ ...alarm, unitNumber: unit.unit_addr }))
 }
 
 function ackAlarm(url: string, ref: string, user: LoginUser | null) {

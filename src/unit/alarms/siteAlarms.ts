@@ -172,7 +172,9 @@ async function readPage(
 
   try {
     const shares = await Promise.all(units.map(readUnitShare))
-    return shares.flat().map((alarm) => ({ ...alarm, pageIndex }))
+    return units.flatMap(({ unit_addr: unitNumber }, index) =>
+      (shares[index] ?? []).map((alarm) => ({ ...alarm, unitNumber, pageIndex })),
+    )
   } catch (cause) {
     // Not the unit's own error, which would raise a notice at every poll.
     throw new Error('', { cause })

@@ -1,4 +1,4 @@
-import type { UnitRecord } from '../site/unitRecord'
+import { isSameAddress, type UnitRecord } from '../site/unitRecord'
 import type { DeviceRecord } from './deviceRecord'
 
 /** The attributes by which a command names a device. */
@@ -18,5 +18,5 @@ export function findUnitByHost(
   units: readonly UnitRecord[] | null | undefined,
   device: Pick<DeviceRecord, 'host'> | null | undefined,
 ): UnitRecord | undefined {
-  return device ? units?.find((unit) => unit.unit_addr === device.host) : undefined
+  return units?.find((unit) => isSameAddress(unit.unit_addr, device?.host))
 }

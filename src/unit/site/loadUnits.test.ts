@@ -183,11 +183,18 @@ it('sends nothing to the address that a unit has outside the store, and leaves i
   expect(page.units.getState().units[1]?.unit_internet).toMatchObject([{}, internet])
 })
 
-it('takes a unit that writes its number otherwise', async () => {
-  const [main] = (await siteForTest(twoUnitSite({}, { fields: { unit_addr: '01' } }))).units
+it('takes units that write their numbers otherwise than the table', async () => {
+  const writing = (unit_addr: string) => ({ fields: { unit_addr } })
+  const [main, annex] = (await siteForTest(twoUnitSite(writing('00'), writing('01')))).units
   const page = openPage()
   await page.enter(main)
   expect(page.unitNames()).toEqual(['Main', 'Annex'])
+
+  // Known by the table, it is also kept while it is silent.
+  annex.trouble('http-500', { action: 'read_units' })
+  await page.load(true)
+  expect(page.unitNames()).toEqual(['Main', 'Annex'])
+  expect(main.commands('read_units')).toHaveLength(2)
 })
 
 it.each(['empty-body', { reply: '<resp error="0" unit_addr="0"/>' }] as const)(

@@ -8,7 +8,13 @@ import { askEveryUnit } from './askEveryUnit'
 import { classifyUnitNetworks } from './networks'
 import { keepSession } from './sessionRenewal'
 import { removeInitialUnit, setInitialUnit } from './storedUnits'
-import { isOtherUnit, readUnits, type UnitNetwork, type UnitRecord } from './unitRecord'
+import {
+  isOtherUnit,
+  isSameAddress,
+  readUnits,
+  type UnitNetwork,
+  type UnitRecord,
+} from './unitRecord'
 import {
   authenticateUnits,
   mapHostUnitSession,
@@ -85,7 +91,7 @@ export async function loadSubUnits(
   isReread: boolean,
 ): Promise<{ subUnits: UnitRecord[]; failedNetworks: FailedNetwork[] }> {
   const isSameLogin = bindToLogin()
-  const networks = validNetworks.filter(({ addr }) => addr !== loginUnit.unit_addr)
+  const networks = validNetworks.filter(({ addr }) => !isSameAddress(addr, loginUnit.unit_addr))
   const urls = networks.map((network) => buildNetworkUrl(network, protocol))
   const nothing = { subUnits: [], failedNetworks: [] }
 

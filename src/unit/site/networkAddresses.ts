@@ -1,14 +1,15 @@
 import { type OneOrMany, toArray } from '@/lib/lists'
 import { stripXmlCgi } from '../wire/urls'
 import { isValidNetwork, type UnitNetworkInfo } from './networks'
-import type { UnitNetwork, UnitRecord } from './unitRecord'
+import { isSameAddress, type UnitNetwork, type UnitRecord } from './unitRecord'
 import { buildNetworkUrl } from './unitUrls'
 
 type NetworkLists = Pick<UnitRecord, 'unit' | 'unit_internet' | 'external_internet'>
 
 /** How a unit's lists say that `addr` is reached; without `external` when not from outside. */
 export function findAddresses(lists: NetworkLists | undefined, addr: string) {
-  const entryOf = (list?: OneOrMany<UnitNetwork>) => toArray(list).find((one) => one.addr === addr)
+  const entryOf = (list?: OneOrMany<UnitNetwork>) =>
+    toArray(list).find((one) => isSameAddress(one.addr, addr))
   const external = entryOf(lists?.unit_internet)
   const isUnset = Number(lists?.external_internet) === 0 || external?.ip === '0'
   return { internal: entryOf(lists?.unit), external: isUnset ? undefined : external }

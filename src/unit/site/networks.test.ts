@@ -4,7 +4,7 @@ import { setSessionToken } from '../wire/tokens'
 import { classifyUnitNetworks, findCurrentUnit, listAllNetworks } from './networks'
 import { findNetworkWarnings, isPrivateIpv4 } from './networkWarnings'
 import { endsIdleLogin, setInitialUnit, setSelectedUnit } from './storedUnits'
-import { getSiteName, type UnitNetwork, type UnitRecord } from './unitRecord'
+import { getSiteName, isSameAddress, type UnitNetwork, type UnitRecord } from './unitRecord'
 import { buildNetworkUrl, findNetworkByUrl } from './unitUrls'
 
 const network = (addr: string, ip: string, more?: Partial<UnitNetwork>): UnitNetwork => ({
@@ -29,6 +29,18 @@ const SUB_UNIT: UnitRecord = { ...HOST, unit_addr: '1', macAddr: 'b' }
 const classify = (base: string, unit = HOST) => classifyUnitNetworks(`${base}/xml.cgi`, unit, true)
 
 beforeEach(() => sessionStore.clear())
+
+it.each([
+  ['01', '1', true],
+  ['00', '0', true],
+  ['1', '10', false],
+  ['', '0', false],
+  ['', '', false],
+  [undefined, undefined, false],
+  ['none', 'none', false],
+])('the addresses %j and %j are the same: %s', (first, second, isSame) => {
+  expect(isSameAddress(first, second)).toBe(isSame)
+})
 
 describe('classifying networks', () => {
   it.each([

@@ -2,7 +2,7 @@ import { groupBy, toArray } from '@/lib/lists'
 import { isIpv4, isValidHost, isValidPort } from '../session/address'
 import { splitUrl } from '../wire/urls'
 import { getInitialUnit } from './storedUnits'
-import type { UnitNetwork, UnitRecord } from './unitRecord'
+import { isSameAddress, type UnitNetwork, type UnitRecord } from './unitRecord'
 
 export enum UnitNetworkError {
   IP_ERROR = 'Error in IP',
@@ -61,7 +61,9 @@ export function classifyUnitNetworks(
   const loginEntry: UnitNetwork = { addr, name, ip: host, port, online: '1' }
   const knowsLoginUnit = initialUnit !== null || isLoginLoad
   const entries = (isInside ? internalUnits : externalUnits).map((entry) =>
-    knowsLoginUnit && entry.addr === addr ? loginEntry : withVerdict(entry),
+    knowsLoginUnit && isSameAddress(entry.addr, addr)
+      ? { ...loginEntry, addr: entry.addr }
+      : withVerdict(entry),
   )
   const valid = entries.filter((entry) => !entry.error)
 
@@ -79,7 +81,7 @@ export function classifyUnitNetworks(
 
 /** Where a table says that a unit is, to compare; nothing without a valid entry. */
 export function findListedAddress(table: UnitNetworkInfo | undefined, unitAddress: string) {
-  const network = table?.validUnitNetworks.find(({ addr }) => addr === unitAddress)
+  const network = table?.validUnitNetworks.find(({ addr }) => isSameAddress(addr, unitAddress))
   return network && [...hostsOf(network), network.port].join(' ')
 }
 
@@ -113,7 +115,9 @@ export function findCurrentUnit(
   units: readonly UnitRecord[],
   networks: readonly UnitNetwork[],
 ): UnitRecord | undefined {
-  return networks.map(({ addr }) => units.find((unit) => unit.unit_addr === addr)).find(Boolean)
+  return networks
+    .map(({ addr }) => units.find((unit) => isSameAddress(unit.unit_addr, addr)))
+    .find(Boolean)
 }
 
 function readLoginAddress(loginUrl: string): { host: string; port: string } {

@@ -1,7 +1,13 @@
 import type { LoginUser } from '../session/user'
 import { askEveryUnit } from './askEveryUnit'
 import { classifyUnitNetworks } from './networks'
-import { getUnitLabel, readUnits, type UnitNetwork, type UnitRecord } from './unitRecord'
+import {
+  getUnitLabel,
+  isSameAddress,
+  readUnits,
+  type UnitNetwork,
+  type UnitRecord,
+} from './unitRecord'
 import { buildNetworkUrl } from './unitUrls'
 
 /** Polls the units of a loaded site, the login unit first. A sub-unit that fails is left out. */
@@ -25,12 +31,12 @@ export async function fetchSiteUnits([, url, user, protocol]: readonly [
 export function findFailedSubUnits(url: string, polled: readonly UnitRecord[]): string[] {
   const [loginUnit] = polled
   const asked = loginUnit ? listPolledNetworks(url, loginUnit).map(({ addr }) => addr) : []
-  return asked.filter((addr) => !polled.some(({ unit_addr }) => unit_addr === addr))
+  return asked.filter((addr) => !polled.some(({ unit_addr }) => isSameAddress(unit_addr, addr)))
 }
 
 function listPolledNetworks(url: string, loginUnit: UnitRecord): UnitNetwork[] {
   const hasSubUnits = Number.parseInt(loginUnit.total ?? '', 10) > 1
   if (!hasSubUnits) return []
   const { validUnitNetworks } = classifyUnitNetworks(url, loginUnit)
-  return validUnitNetworks.filter(({ addr }) => addr !== loginUnit.unit_addr)
+  return validUnitNetworks.filter(({ addr }) => !isSameAddress(addr, loginUnit.unit_addr))
 }

@@ -103,10 +103,22 @@ export async function readUnits(
   return unit
 }
 
-/** As numbers; an answer that names no unit is taken for the right one. */
+/**
+ * For addresses from two sources: a unit may write "01", also in only some of its answers, where the
+ * login unit's table has "1". One that is missing or unreadable equals no other.
+ */
+export function isSameAddress(first: string | undefined, second: string | undefined): boolean {
+  return toAddressNumber(first) === toAddressNumber(second)
+}
+
+/** An answer that names no unit is taken for the right one. */
 export function isOtherUnit({ unit_addr }: UnitRecord, address: string): boolean {
-  const answering = Number.parseInt(unit_addr, 10)
-  return !Number.isNaN(answering) && answering !== Number(address)
+  return !Number.isNaN(toAddressNumber(unit_addr)) && !isSameAddress(unit_addr, address)
+}
+
+/** To compare many at once. */
+export function toAddressNumber(address = ''): number {
+  return Number.parseInt(address, 10)
 }
 
 export function getUnitLabelText({
@@ -130,7 +142,9 @@ export function getSiteName([loginUnit]: readonly UnitRecord[]): string {
   if (!loginUnit) return ''
   if (loginUnit.store_name) return loginUnit.store_name
 
-  const own = toArray(loginUnit.unit_internet).find(({ addr }) => addr === loginUnit.unit_addr)
+  const own = toArray(loginUnit.unit_internet).find(({ addr }) =>
+    isSameAddress(addr, loginUnit.unit_addr),
+  )
   if (!own) return loginUnit.unit_name ?? ''
   return own.name || `${own.ip}:${own.port}`
 }

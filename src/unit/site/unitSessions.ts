@@ -15,7 +15,7 @@ import { hasExplicitPort, stripXmlCgi } from '../wire/urls'
 import { isUserRefused } from '../wire/xmlError'
 import { isNewerGeneration } from './generations'
 import { heedProxy } from './siteWatch'
-import type { UnitNetwork, UnitRecord } from './unitRecord'
+import { isSameAddress, type UnitNetwork, type UnitRecord } from './unitRecord'
 import type { UnitsAction } from './unitsState'
 import { buildNetworkUrl, findNetworkByUrl } from './unitUrls'
 
@@ -35,7 +35,7 @@ export function mapHostUnitSession(
   loginUnit: UnitRecord,
   networks: readonly UnitNetwork[],
 ) {
-  const own = networks.find(({ addr }) => addr === loginUnit.unit_addr)
+  const own = networks.find(({ addr }) => isSameAddress(addr, loginUnit.unit_addr))
   if (!own) throw new Error('The unit lists no network of its own')
 
   const loginBase = stripXmlCgi(loginUrl)

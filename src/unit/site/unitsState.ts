@@ -5,6 +5,7 @@ import {
   getUnitLabel,
   getUnitLabelText,
   isOtherUnit,
+  isSameAddress,
   type UnitNetwork,
   type UnitRecord,
 } from './unitRecord'
@@ -139,7 +140,7 @@ function keepSilentUnits(site: LoadedSite, known: LoadedSite): LoadedSite {
     const hasMoved =
       findListedAddress(known.unitInfo, addr) !== findListedAddress(site.unitInfo, addr)
     const isGone = hasMoved || failed.error instanceof OtherUnitError
-    const unit = !isGone && known.units.find(({ unit_addr }) => unit_addr === addr)
+    const unit = !isGone && known.units.find(({ unit_addr }) => isSameAddress(unit_addr, addr))
     if (unit) units.splice(1 + failed.index - failedNetworks.length, 0, unit)
     else failedNetworks.push(failed)
   }

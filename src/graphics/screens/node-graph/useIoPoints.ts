@@ -7,6 +7,7 @@ import type { IoPoint } from '@/unit/devices/dataPoints'
 import { NodeType } from '@/unit/devices/enumerations'
 import { readIoPoints } from '@/unit/graphics/values/pointLists'
 import { askEveryUnit, throwIfSessionLost } from '@/unit/site/askEveryUnit'
+import { isSameAddress } from '@/unit/site/unitRecord'
 
 /** The units' lists of the kinds of I/O point among `ids`, for their addresses. Empty until they come. */
 export function useIoPoints(ids: readonly string[]): IoPoint[] {
@@ -14,7 +15,9 @@ export function useIoPoints(ids: readonly string[]): IoPoint[] {
   const { units, getFirstValidUrl, getFirstValidUnitNetwork } = useUnit()
   const points = ids.map(parseDataPointId).filter((it) => it?.nodetype !== NodeType.NODETYPE_GN)
   const nodeTypes = [...new Set(points.flatMap((point) => point?.nodetype ?? []))].sort()
-  const hosts = units.filter(({ unit_addr }) => points.some((point) => point?.host === unit_addr))
+  const hosts = units.filter(({ unit_addr }) =>
+    points.some((point) => isSameAddress(point?.host, unit_addr)),
+  )
 
   const { data } = usePoll(
     hosts.length > 0 && ['allParams', user, hosts, nodeTypes],

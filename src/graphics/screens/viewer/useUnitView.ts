@@ -9,6 +9,7 @@ import { readUnitFileChunked } from '@/unit/graphics/files/graphicFiles'
 import { convertReadablePart, type UnitView } from '@/unit/graphics/files/unitView'
 import type { View } from '@/unit/graphics/model/View'
 import { getRuleSourceIds } from '@/unit/graphics/points/pointRules'
+import { isSameAddress } from '@/unit/site/unitRecord'
 import { listUnreadUnits } from '@/unit/site/unitsState'
 import { bindToLogin } from '@/unit/wire/loginNumber'
 import { isSessionLost } from '@/unit/wire/xmlError'
@@ -52,8 +53,9 @@ export function useUnitView(filename: string | undefined) {
       const file = await readUnitFileChunked([user, url, name])
       const opened = await convertReadablePart(file, units, user, urlOf, getFirstValidUnitNetwork)
       const { view, unread } = opened
-      const hosts = view.unmatched.map(({ point }) => String(point.host))
-      const absent = unreadNetworks.filter(({ addr }) => hosts.includes(addr))
+      const absent = unreadNetworks.filter(({ addr }) =>
+        view.unmatched.some(({ point }) => isSameAddress(String(point.host), addr)),
+      )
       const unreadUnits = listUnreadUnits(unread, absent)
       if (unreadUnits.length > 0) begun.current.delete(name)
       const unreadUrls = unread.flatMap((unit) => urlOf(unit) ?? [])

@@ -11,7 +11,7 @@ import { useUnit } from '@/runtime/site/UnitProvider'
 import { isUnitGeneration, UnitGeneration } from '@/unit/site/generations'
 import { getFailedNetworkAddress } from '@/unit/site/networkAddresses'
 import { findNetworkWarnings } from '@/unit/site/networkWarnings'
-import { getUnitLabel, type UnitRecord } from '@/unit/site/unitRecord'
+import { getUnitLabel, isSameAddress, type UnitRecord } from '@/unit/site/unitRecord'
 import { UnitProtocol } from '@/unit/wire/urls'
 import { InfoLine } from './UnitInfoDataItem'
 import { UnitSoftwareInfo, UnitUpdateStatus } from './UnitSoftwareInfo'
@@ -35,7 +35,7 @@ export function UnitInformationPanel({ unit }: { unit?: UnitRecord }) {
   if (!loginUnit) return null
 
   const warnings = findNetworkWarnings(units, unitInfo, xmlBackendIp)
-  const networks = allNetworks.filter(({ addr }) => !unit || addr === unit.unit_addr)
+  const networks = allNetworks.filter(({ addr }) => !unit || isSameAddress(addr, unit.unit_addr))
   const { xs, sm, lg } = spacingPx(theme)
   const styles = { sectionContent: { maxWidth: 750, p: `${xs} ${sm} ${lg}` } }
 
@@ -75,7 +75,7 @@ function NetworkInformation(props: NetworkProps) {
   const { t } = useTranslation()
   const { units, failedNetworks } = useUnit()
   const { addr, error } = props.network
-  const unit = error ? undefined : units.find(({ unit_addr }) => unit_addr === addr)
+  const unit = error ? undefined : units.find(({ unit_addr }) => isSameAddress(unit_addr, addr))
 
   const failed = failedNetworks.find(({ network }) => network.addr === addr)
   if (failed) {

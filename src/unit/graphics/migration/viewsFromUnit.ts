@@ -2,7 +2,7 @@ import { binaryStringToText, decodeBase64 } from '@/lib/base64'
 import { pause } from '@/lib/pause'
 import { readFileInPieces } from '../../files/download'
 import { isNewerGeneration, isUnitGeneration, UnitGeneration } from '../../site/generations'
-import type { UnitRecord } from '../../site/unitRecord'
+import { isSameAddress, type UnitRecord } from '../../site/unitRecord'
 import { compareSoftwareVersions } from '../../updates/compareVersions'
 import { parseProjectFile } from '../formats/projectFile'
 import type { FlpView } from '../points/pointDrawings'
@@ -37,7 +37,7 @@ export async function readViewsFromUnit(
   { allFlpFiles, olderUnitDelayMs, onStatus, signal }: UnitRead,
 ): Promise<ParsedProject[]> {
   const { units, user, urlOf } = site
-  const firstUnit = units.find(({ unit_addr }) => unit_addr === '0')
+  const firstUnit = units.find(({ unit_addr }) => isSameAddress(unit_addr, '0'))
   const url = firstUnit && urlOf(firstUnit)
   if (!url) throw new Error('Unit 0 cannot be reached')
 

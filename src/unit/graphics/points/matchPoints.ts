@@ -2,7 +2,7 @@ import { groupBy } from '@/lib/lists'
 import { parseDataPointId } from '../../devices/dataPointIds'
 import type { GenericParameterPoint, IoPoint } from '../../devices/dataPoints'
 import type { LoginUser } from '../../session/user'
-import type { UnitRecord } from '../../site/unitRecord'
+import { isSameAddress, toAddressNumber, type UnitRecord } from '../../site/unitRecord'
 import { isSessionLost } from '../../wire/xmlError'
 import type { ProjectDataPoint } from '../formats/projectDataPoint'
 import {
@@ -69,7 +69,9 @@ export async function resolveProjectDataPoints(
 
 /** Only the units that a file names: another one that is away must not keep the plan shut. */
 export function ownersOf(points: readonly ProjectDataPoint[], units: readonly UnitRecord[]) {
-  return units.filter((unit) => points.some(({ host }) => String(host) === unit.unit_addr))
+  return units.filter((unit) =>
+    points.some(({ host }) => isSameAddress(String(host), unit.unit_addr)),
+  )
 }
 
 /** For what is kept for good: it would lack the points of a unit that is away today. */
@@ -104,12 +106,13 @@ function byAddress<Listed>(listed: readonly Listed[], addressOf: (entry: Listed)
 }
 
 function addressOfParameter({ id, node, paramIndex }: GenericParameterPoint): Address {
-  return [parseDataPointId(id)?.host, node, paramIndex]
+  return [toAddressNumber(parseDataPointId(id)?.host), node, paramIndex]
 }
 
 function addressOfIoPoint({ id, host, nodeType, node, mod, point }: IoPoint): Address {
   const ofId = parseDataPointId(id) ?? {}
-  return [host || ofId.host, nodeType, node || ofId.node, mod || ofId.mod, point || ofId.point]
+  const unit = toAddressNumber(host || ofId.host)
+  return [unit, nodeType, node || ofId.node, mod || ofId.mod, point || ofId.point]
 }
 
 function identify(point: ProjectDataPoint, listed: ListedPoint | undefined): ProjectDataPoint {

@@ -7,7 +7,7 @@ import { type DeviceRecord, toDeviceRecords } from '../../devices/deviceRecord'
 import { groupDevicesByType } from '../../devices/deviceTrees'
 import type { DeviceTypeName } from '../../devices/deviceTypes'
 import { credentialsOf, type LoginUser } from '../../session/user'
-import type { UnitRecord } from '../../site/unitRecord'
+import { isSameAddress, type UnitRecord } from '../../site/unitRecord'
 import { getUnitUrl } from '../../site/unitUrls'
 import { sendXmlCommand } from '../../wire/command'
 import { TimeLimitError } from '../../wire/timeLimit'
@@ -135,15 +135,19 @@ async function retryWithDelay<Result>(read: () => Promise<Result>, tries = 3): P
   }
 }
 
-const KEY_PARTS = ['node', 'host', 'nodetype', 'mod', 'point'] as const
+const KEY_PARTS = ['node', 'nodetype', 'mod', 'point'] as const
 
 function findDevice(devices: readonly DeviceRecord[], id: DataPointId) {
   const key = parseDataPointId(id)
-  return devices.find((device) => KEY_PARTS.every((part) => device[part] === key?.[part]))
+  return devices.find(
+    (device) =>
+      isSameAddress(device.host, key?.host) &&
+      KEY_PARTS.every((part) => device[part] === key?.[part]),
+  )
 }
 
 function findUnit({ units }: DeviceSite, host: string | undefined) {
-  return units.find(({ unit_addr }) => unit_addr === host)
+  return units.find(({ unit_addr }) => isSameAddress(unit_addr, host))
 }
 
 function hostOf(id: DataPointId) {

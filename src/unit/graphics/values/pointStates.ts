@@ -8,7 +8,7 @@ import {
 import { readDevicesByKind } from '../../devices/deviceLists'
 import { DeviceKind, NodeType } from '../../devices/enumerations'
 import type { LoginUser } from '../../session/user'
-import type { UnitRecord } from '../../site/unitRecord'
+import { toAddressNumber, type UnitRecord } from '../../site/unitRecord'
 import type { LivePointValue } from './pointValues'
 
 /** An entry without an id has no defrost state. */
@@ -74,7 +74,7 @@ function markOf<State>(host: string | undefined, device: ParsedDataPointId, stat
 }
 
 function addressOf(host: string | undefined, { nodetype, node, mod, point }: ParsedDataPointId) {
-  return [host, nodetype, node, mod, point].join()
+  return [toAddressNumber(host), nodetype, node, mod, point].join()
 }
 
 function firstByAddress<State>(marks: readonly Mark<State>[]) {

@@ -9,7 +9,7 @@ import { NodeType } from '../../devices/enumerations'
 import { fetchGenericDevices } from '../../devices/genericDevices'
 import { credentialsOf, type LoginUser } from '../../session/user'
 import { endsIdleLogin } from '../../site/storedUnits'
-import type { UnitRecord } from '../../site/unitRecord'
+import { isSameAddress, type UnitRecord } from '../../site/unitRecord'
 import type { XmlAttributes } from '../../wire/buildXml'
 import { sendXmlCommand } from '../../wire/command'
 import { perLogin } from '../../wire/loginNumber'
@@ -68,7 +68,7 @@ export async function readDataPointValues(
 ): Promise<LivePointValue[]> {
   const points = [...new Set(ids)].map((id) => ({ id, ...parseDataPointId(id) }))
   const lists = units.map(async (unit) => {
-    const own = points.filter(({ host }) => host === unit.unit_addr)
+    const own = points.filter(({ host }) => isSameAddress(host, unit.unit_addr))
     if (own.length === 0) return []
     const url = urlOf(unit)
     if (!url) throw new Error(`No network reaches unit ${unit.unit_addr}`)
