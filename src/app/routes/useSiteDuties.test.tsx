@@ -5,7 +5,6 @@ import { renderHook } from 'vitest-browser-react'
 import { ThemeProvider } from '@/design/foundation/theme/ThemeProvider'
 import { defaultTheme } from '@/design/foundation/theme/theme'
 import { SCADAProvider, useSCADA } from '@/runtime/graphics-storage/SCADAProvider'
-import en from '@/runtime/messages/en.json'
 import { AppStateProvider } from '@/runtime/session/AppStateProvider'
 import { AuthProvider, useAuth } from '@/runtime/session/AuthProvider'
 import { UnitsDispatchContext, UnitsStateContext } from '@/runtime/site/UnitProvider'
@@ -111,7 +110,7 @@ test('a site without unit 0 has an error in place of an endless wait', async () 
 
   expect(published()).toMatchObject({
     isLoading: false,
-    storageConnectionError: new Error(en.t3803),
+    storageConnectionError: new Error('t3803'),
   })
   expect(openings).toEqual([])
 })

@@ -1,6 +1,5 @@
 import { expect, onTestFinished, test, vi } from 'vitest'
 import { renderHook } from 'vitest-browser-react'
-import en from '../messages/en.json'
 import { AuthProvider } from '../session/AuthProvider'
 import { SCADAProvider, useSCADA } from './SCADAProvider'
 
@@ -21,5 +20,5 @@ test('a connection error that lasts a minute gives way to advice', async () => {
   await act(() => vi.advanceTimersByTime(59_999))
   expect(shownError()).toBe('Refused')
   await act(() => vi.advanceTimersByTime(1))
-  expect(shownError()).toBe(en.t3803)
+  expect(shownError()).toBe('t3803')
 })

@@ -8,7 +8,6 @@ import {
   useMemo,
   useReducer,
 } from 'react'
-import { useTranslation } from 'react-i18next'
 import type { ViewStorage } from '@/unit/graphics/storage/ViewStorage'
 import { useAuth } from '../session/AuthProvider'
 
@@ -16,6 +15,7 @@ export interface ScadaStorageState {
   /** It changes in place, so React sees nothing of a change to its views. */
   instance: ViewStorage | null
   isLoading: boolean
+  /** Its message may be a message key. */
   storageConnectionError: Error | null
   /** Where reading again may help. */
   retry?: () => void
@@ -43,12 +43,11 @@ export const SCADAContext = createContext<{
 export function SCADAProvider({ children }: PropsWithChildren) {
   const [scadaStorage, scadaDispatch] = useReducer(mergePayload, INITIAL_SCADA_STORAGE)
   const { user } = useAuth()
-  const { t } = useTranslation()
 
   const error = scadaStorage.storageConnectionError
   const adviseUser = useEffectEvent(() => {
-    if (scadaStorage.isLoading || error?.message === t('t3803')) return
-    const payload = { storageConnectionError: new Error(t('t3803')) }
+    if (scadaStorage.isLoading || error?.message === 't3803') return
+    const payload = { storageConnectionError: new Error('t3803') }
     scadaDispatch({ type: 'SET_SCADA_STORAGE_ERROR', payload })
   })
   useEffect(() => {

@@ -1,5 +1,4 @@
 import { useMemo } from 'react'
-import { useTranslation } from 'react-i18next'
 import { isSameAddress } from '@/unit/site/unitRecord'
 import { LoadState } from '@/unit/site/unitsState'
 import { useAuth } from '../session/AuthProvider'
@@ -20,7 +19,6 @@ const lacksAccount = isAzureStorage && !AZURE_CONFIG.ACCOUNT
 
 /** Opens the site's storage of graphic views, once for a login. The embedded build has none. */
 export function useScadaStorage() {
-  const { t } = useTranslation()
   const { user } = useAuth()
   const { url } = useXmlUrl()
   const { units, loadState, loadError } = useUnit()
@@ -34,7 +32,7 @@ export function useScadaStorage() {
 
   const areUnitsLoaded = loadState === LoadState.DONE
   const cannotOpen = hasStorage && user && areUnitsLoaded && !loadError && !key
-  const noKeyError = useMemo(() => (cannotOpen ? new Error(t('t3803')) : null), [cannotOpen, t])
+  const noKeyError = useMemo(() => (cannotOpen ? new Error('t3803') : null), [cannotOpen])
   const storageConnectionError = error ?? noKeyError
   const isAwaited = hasStorage && (!areUnitsLoaded || !storage)
 

@@ -34,7 +34,7 @@ export function StatusRow(props: Row & Look & { tint?: Tint }) {
   const label = textId ? t(textId, props.textValues) : props.label
   const value = props.value || EMPTY_VALUE
   // Few controllers calculate a product temperature.
-  if (label === 'CPT' && value === EMPTY_VALUE) return null
+  if (props.label === 'CPT' && value === EMPTY_VALUE) return null
 
   return (
     <Line testId="status-row" $padding={mode === 'compact' ? 4 : 8} $tint={tint}>
