@@ -136,6 +136,8 @@ export interface DeviceRecord {
   settings?: Record<string, number>
   /** Fills its parameters in the copy wizard up to so many. */
   parameterCount?: number
+  /** A line without a switch above its parameters, where the copy wizard offers them. */
+  parameterHeading?: string
   /** What a sensor measures, if not a temperature. */
   quantity?: Quantity
   /** A zone, light or relay that is on while the store is closed, instead of while it is open. */

@@ -229,6 +229,23 @@ describe('the tables', () => {
     expect(await wizard.tick('Clock not set').isChecked()).toBe(false)
   })
 
+  test('the box in the header passes over a heading, which has none', async ({ enterApp }) => {
+    const { wizard, page } = await enterStep(enterApp, 'parameters', {
+      prepare({ site }) {
+        site.units[0].device('Dairy 1').parameterHeading = 'Thermostat'
+      },
+    })
+    await wizard.row('Thermostat').waitFor()
+    for (const isTicked of [false, true]) {
+      await wizard.tickAll.click()
+      await wizard.enabledNext.waitFor()
+      expect(await wizard.tickAll.isChecked()).toBe(isTicked)
+      expect(await wizard.tick('Cutout').isChecked()).toBe(isTicked)
+    }
+    expect(await page.getByTestId('configurationListItem-xmError-notification').count()).toBe(0)
+    expect(await wizard.tick('Thermostat').count()).toBe(0)
+  })
+
   test('refused changes go back, and each row keeps its own mark', async ({ enterApp }) => {
     const { wizard, unit, page } = await enterStep(enterApp, 'sourceAlarms')
     await wizard.row('High temperature').waitFor()

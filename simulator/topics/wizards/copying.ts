@@ -213,7 +213,9 @@ function parameterTickRows(unit: Unit, source: Device) {
   const choices = parameterChoices(unit, source)
   const onAPage = Math.max(PARAMETERS_ON_A_PAGE, Math.ceil(choices.length / MOST_PAGES))
   const { head, ticks } = tickRows(unit, choices)
-  return [...head, ...blankRows(2), ...paged(ticks, onAPage)]
+  const { parameterHeading } = source.record
+  const lines = parameterHeading ? [label(parameterHeading), ...ticks] : ticks
+  return [...head, ...blankRows(2), ...paged(lines, onAPage)]
 }
 
 function pairTickRows(unit: Unit, choices: Choice[]) {

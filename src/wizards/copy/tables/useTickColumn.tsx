@@ -23,7 +23,8 @@ interface TickColumnOptions {
 export function useTickColumn(table: CopyTable, step: CopyWizardStep, options: TickColumnOptions) {
   const { rows = [], chooseAll, reread } = options
   const { t } = useTranslation()
-  const lines = rows.map(({ li }) => li)
+  // A heading among them has no switch, and so no box.
+  const lines = rows.map(({ li }) => li).filter(({ toggleVal }) => toggleVal)
   const { isTicked, tick, tickAll, isWriting } = useLineTicks({
     unit: table.unit,
     menuId: `${table.tableAddress}-${step}`,
@@ -34,7 +35,7 @@ export function useTickColumn(table: CopyTable, step: CopyWizardStep, options: T
   })
 
   const tickedCount = lines.filter(isTicked).length
-  const isAllTicked = tickedCount === lines.length
+  const isAllTicked = tickedCount > 0 && tickedCount === lines.length
   const control = isAllTicked ? chooseAll?.clearAll : chooseAll?.selectAll
 
   const column: StepColumn<TickRow> = {
@@ -48,13 +49,14 @@ export function useTickColumn(table: CopyTable, step: CopyWizardStep, options: T
         onToggle={() => control && tickAll(control, !isAllTicked, chooseAll.page)}
       />
     ),
-    draw: ({ li, name, page }) => (
-      <SelectionBox
-        label={t('t4772', { name })}
-        checked={isTicked(li)}
-        onToggle={() => tick(li, page)}
-      />
-    ),
+    draw: ({ li, name, page }) =>
+      li.toggleVal && (
+        <SelectionBox
+          label={t('t4772', { name })}
+          checked={isTicked(li)}
+          onToggle={() => tick(li, page)}
+        />
+      ),
   }
   return { column, isWriting }
 }
