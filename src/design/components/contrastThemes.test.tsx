@@ -2,12 +2,12 @@ import type { ReactElement } from 'react'
 import { afterAll, beforeAll, expect, test } from 'vitest'
 import { cdp, page } from 'vitest/browser'
 import { render } from 'vitest-browser-react'
-import { Toggle } from '../../components/fields/Toggle'
-import { ProgressBar } from '../../components/progress/ProgressBar'
-import { Button } from '../buttons/Button'
-import { DatePicker } from '../date-picker/DatePicker'
-import { Checkbox } from '../inputs/Checkbox'
-import { Tab } from '../tabs/Tab'
+import { Button } from '../foundation/buttons/Button'
+import { DatePicker } from '../foundation/date-picker/DatePicker'
+import { Checkbox } from '../foundation/inputs/Checkbox'
+import { Tab } from '../foundation/tabs/Tab'
+import { Toggle } from './fields/Toggle'
+import { ProgressBar } from './progress/ProgressBar'
 
 const emulate = (value: string) =>
   cdp().send('Emulation.setEmulatedMedia', { features: [{ name: 'forced-colors', value }] })
