@@ -73,7 +73,7 @@ function DurationEditor({ item, htmlId, onSave, stored }: EditorProps & { stored
       <Div minWidth={0}>
         <Dropdown
           onIsOpenChange={setOpen}
-          styles={{ menuContainer: { width: 'max-content' } }}
+          styles={{ menu: { width: 'max-content' } }}
           renderButton={(trigger) => (
             <ConfigurationValueBox
               id={htmlId}

@@ -1,7 +1,8 @@
 import { expect, test, vi } from 'vitest'
-import { page, userEvent } from 'vitest/browser'
+import { cdp, page, userEvent } from 'vitest/browser'
 import { render } from 'vitest-browser-react'
 import { Modal } from '../../foundation/modal/Modal'
+import { SelectInput } from '../../foundation/select/SelectInput'
 import { Dropdown } from './Dropdown'
 import { BesideOtherControls, Menus, Triggers } from './Dropdown.gallery'
 import { DropdownMenu } from './DropdownMenu'
@@ -100,4 +101,47 @@ test.each([
   )
   await page.getByText(trigger).click()
   await expect.element(page.getByText('Entries')).toBeInViewport({ ratio: 0.99 })
+})
+
+test.each([
+  ['Open', Dropdown],
+  ['...', DropdownMenu],
+])(
+  'on a low screen the menu under "%s" scrolls to its end, and the page stays',
+  async (trigger, Menu) => {
+    await page.viewport(667, 375)
+    const draw = (reads: number) => (
+      <div style={{ height: 1000 }}>
+        <Menu>
+          <div style={{ height: 600 }}>Read {reads} times</div>
+          <div>Last</div>
+        </Menu>
+      </div>
+    )
+    const { rerender } = await render(draw(1))
+    await page.getByText(trigger).click()
+    const last = page.getByText('Last')
+    await expect.element(last).not.toBeInViewport()
+    for (const _turn of [1, 2]) {
+      const wheel = { type: 'mouseWheel', x: 30, y: 200, deltaX: 0, deltaY: 1000 } as const
+      await cdp().send('Input.dispatchMouseEvent', wheel)
+      await expect.element(last).toBeInViewport({ ratio: 0.9 })
+    }
+    await rerender(draw(2))
+    // The menu is measured anew.
+    dispatchEvent(new Event('resize'))
+    await expect.element(page.getByText('Read 2 times')).toBeInTheDocument()
+    await expect.element(last).toBeInViewport({ ratio: 0.9 })
+    expect(scrollY).toBe(0)
+  },
+)
+
+test('a menu that has room does not cut off that of a select in it', async () => {
+  await render(
+    <Dropdown openByDefault>
+      <SelectInput testId="level" label="Level" options={[{ label: 'Severe', value: 1 }]} />
+    </Dropdown>,
+  )
+  await page.getByTestId('level').click()
+  await expect.element(page.getByText('Severe')).toBeInViewport({ ratio: 0.9 })
 })

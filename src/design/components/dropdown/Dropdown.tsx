@@ -41,7 +41,7 @@ export interface DropdownProps {
   portalContainer?: Element | null
   /** Replaces the closing on an outside click; the click is swallowed all the same. */
   onClickOutside?: (closeDropdown: () => void, event: Event) => void
-  styles?: PartStyles<'root' | 'menuContainer' | 'menu'> & {
+  styles?: PartStyles<'root' | 'menu'> & {
     active?: PartStyles
     button?: PartStyles<'root' | 'text'>
     label?: PartStyles<'root' | 'text'>
@@ -97,18 +97,14 @@ export function Dropdown(props: DropdownProps) {
         zIndex={zIndex.selectInput}
         whiteSpace="nowrap"
         outline="none"
-        {...styles?.menuContainer}
+        bg={palette.common.white}
+        color={palette.text.primary}
+        boxShadow={10}
+        borderRadius={shape.borderRadius}
+        cursor="pointer"
+        {...styles?.menu}
       >
-        <Div
-          bg={palette.common.white}
-          color={palette.text.primary}
-          boxShadow={10}
-          borderRadius={shape.borderRadius}
-          cursor="pointer"
-          {...styles?.menu}
-        >
-          {props.renderList ? props.renderList({ closeDropdown }) : props.children}
-        </Div>
+        {props.renderList ? props.renderList({ closeDropdown }) : props.children}
       </Div>
     </ClickOutside>
   )

@@ -7,7 +7,7 @@ import {
   type ReactNode,
 } from 'react'
 import { ClickOutside } from '../../foundation/layout/ClickOutside'
-import { ButtonElement, Div } from '../../foundation/styling/primitives'
+import { ButtonElement } from '../../foundation/styling/primitives'
 import type { StyleProps } from '../../foundation/styling/styleProps'
 import { useTheme } from '../../foundation/theme/ThemeProvider'
 import { PopoverList } from '../page/PopoverList'
@@ -56,20 +56,17 @@ function AnchoredMenu({ button = dots, children, ...props }: AnchoredMenuProps) 
         },
       })}
       <ClickOutside testId={props.outsideTestId} onClickOutside={menu.close}>
-        <Div
+        {/* Hidden, not removed: check boxes among the entries keep their marks. */}
+        <PopoverList
           elRef={menu.setPopup}
+          isVisible={menu.isOpen}
           zIndex={zIndex.selectInput}
           style={{ ...menu.position, ...props.wrapperStyle }}
+          onClick={props.closeOnSelect ? menu.close : undefined}
+          {...props.listProps}
         >
-          {/* Hidden, not removed: check boxes among the entries keep their marks. */}
-          <PopoverList
-            isVisible={menu.isOpen}
-            onClick={props.closeOnSelect ? menu.close : undefined}
-            {...props.listProps}
-          >
-            {children}
-          </PopoverList>
-        </Div>
+          {children}
+        </PopoverList>
       </ClickOutside>
     </>
   )

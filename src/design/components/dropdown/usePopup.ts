@@ -4,10 +4,29 @@ import {
   offset,
   type Placement,
   shift,
+  size,
   useFloating,
 } from '@floating-ui/react-dom'
 import { useEffect, useLayoutEffect, useMemo, useState } from 'react'
 import { isInDialog } from '../../foundation/modal/useIsInDialog'
+
+const LEAST_HEIGHT = 100
+
+/** On a low screen a long pop-up ends within the window, and scrolls. */
+const WITHIN_WINDOW = size({
+  apply({ availableHeight, elements: { floating } }) {
+    const { style, offsetHeight, scrollHeight } = floating
+    const room = Math.max(availableHeight, LEAST_HEIGHT)
+    // The few pixels are for its border, and against a change to and fro.
+    const isTooLong = (style.maxHeight ? scrollHeight + 4 : offsetHeight) > room
+    style.boxSizing = isTooLong ? 'border-box' : ''
+    style.maxHeight = isTooLong ? `${room}px` : ''
+    // Not where all has room: it would cut off what opens in the pop-up, as the menu of a select.
+    style.overflowY = isTooLong ? 'auto' : ''
+    // Nor does the page scroll on when the pop-up is at its end.
+    style.overscrollBehavior = 'contain'
+  },
+})
 
 interface PopupOptions {
   placement?: Placement
@@ -29,7 +48,7 @@ export function usePopup({
     elements: { reference: anchor },
     strategy: isInDialog(anchor) ? 'fixed' : 'absolute',
     transform: false,
-    middleware: [offset(-overlap), flip(), shift()],
+    middleware: [offset(-overlap), flip(), shift(), WITHIN_WINDOW],
   })
   const popup = elements.floating
 

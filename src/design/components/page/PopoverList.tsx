@@ -11,4 +11,9 @@ export const PopoverList = styled(Div).attrs<{ isVisible?: boolean }>(({ theme, 
   border: `1px solid ${theme.palette.divider}`,
   borderRadius: 2,
   boxShadow: 3,
-}))``
+}))`
+  /* It scrolls where it is too long. */
+  & > * {
+    flex-shrink: 0;
+  }
+`

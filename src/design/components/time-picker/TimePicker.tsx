@@ -66,7 +66,7 @@ export function TimePicker(props: TimePickerProps) {
       testIds={{ contentContainer: `${testId}-content` }}
       styles={{
         ...dropdownProps?.styles,
-        menuContainer: { width: 'max-content', zIndex: 2, ...dropdownProps?.styles?.menuContainer },
+        menu: { width: 'max-content', zIndex: 2, ...dropdownProps?.styles?.menu },
       }}
       renderButton={(trigger) => (
         <TimePickerBox

@@ -113,7 +113,7 @@ export function RowMenu({ name, entries, isBusy }: RowMenuProps) {
         },
       }}
       testIds={{ button: 'row-menu-button', contentContainer: 'row-menu' }}
-      styles={{ menuContainer: { zIndex: 4 } }}
+      styles={{ menu: { zIndex: 4 } }}
       renderList={({ closeDropdown }) =>
         entries.map(({ label, glyph, onSelect, disabled }) => (
           <Dropdown.Item
