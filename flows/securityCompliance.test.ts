@@ -67,6 +67,25 @@ test('a unit that is late with its metadata holds nobody up, and still asks', as
   await app.page.getByTestId('security-select-compatible-button').waitFor()
 })
 
+test('the choice reaches a slow unit after a fast one has ended its session', async ({
+  openApp,
+}) => {
+  const app = await openApp({ site: askingSite() })
+  const [main, annex] = app.site.units
+  await app.page.clock.install()
+  await logIn(app)
+  const answer = annex.hold({ action: 'read_list' })
+  await app.page.getByTestId('security-select-enforcing-button').click()
+
+  await expect.poll(() => main.record.security).toBe('enforcing')
+  const refused = () => main.log.filter(({ error }) => error === '100')
+  const pollAlarms = () => app.page.clock.fastForward(20_000).then(refused)
+  await expect.poll(pollAlarms, { interval: 500 }).not.toEqual([])
+  answer()
+  await loginPage(app.page).form.waitFor()
+  expect(annex.record.security).toBe('enforcing')
+})
+
 test('a unit that fails is reported, and the choice can be made again', async ({ openApp }) => {
   const app = await openApp({ site: askingSite() })
   const [, annex] = app.site.units

@@ -11,12 +11,13 @@ import { useTheme } from '@/design/foundation/theme/ThemeProvider'
 import { describeFailure, useNotices } from '@/runtime/hooks/useNotices'
 import { routes } from '@/runtime/routing/routes'
 import { useAuth } from '@/runtime/session/AuthProvider'
+import { useHoldLostSessionLogout, useLostSessionLogout } from '@/runtime/session/lostSession'
 import { useEndLogin } from '@/runtime/session/useEndLogin'
 import { useUserCommand } from '@/runtime/session/useUserCommand'
 import { securityInfoUrl } from '@/runtime/settings/addresses'
 import { type SecurityLevelError, setSiteSecurityLevel } from '@/unit/menus/securityLevel'
 import { SecurityMode } from '@/unit/wire/metadata'
-import { isXmlError } from '@/unit/wire/xmlError'
+import { isSessionLost, isXmlError } from '@/unit/wire/xmlError'
 import { EmbeddedPageFrame } from '../page-frame/EmbeddedPageFrame'
 import { FrameCard, useIsNarrowCard } from '../page-frame/FrameCard'
 
@@ -26,16 +27,21 @@ export function SecurityCompliancePage() {
   const isNarrow = useIsNarrowCard()
   const { user } = useAuth()
   const endLogin = useEndLogin()
+  const logOut = useLostSessionLogout()
   const { showError } = useNotices()
   const { run: choose, isRunning } = useUserCommand(setSiteSecurityLevel, {
     onSuccess: () => endLogin(),
     failureNotice: false,
+    declinesLogout: true,
     onFailure(error) {
+      if (isSessionLost(error)) return logOut({ ignoresHold: true })
       const { unit, cause } = error as SecurityLevelError
       const failure = isXmlError(cause) ? cause.message : describeFailure(cause, t)
       showError(t('t4150', { unit, failure }), { testId: 'security-compliance-notification' })
     },
   })
+  // A unit with its level has ended its session, and a poll must not cut the others off for that.
+  useHoldLostSessionLogout(isRunning, () => {})
   if (!user) return <Navigate to={routes.pages.login} replace />
 
   const button = { block: true, small: isNarrow, disabled: isRunning }
