@@ -3,6 +3,7 @@ import { renderHook } from 'vitest-browser-react'
 import { AuthProvider } from '@/runtime/session/AuthProvider'
 import { removeSelectedUnit, setSelectedUnit } from '@/unit/site/storedUnits'
 import { SecurityMode, setUnitMetadata } from '@/unit/wire/metadata'
+import { clearSessionTokens, setSessionToken } from '@/unit/wire/tokens'
 import { useSecurityModeClickCheck } from './useSecurityModeClickCheck'
 
 const LOGIN_UNIT = 'http://main.test'
@@ -18,6 +19,7 @@ beforeEach(() => {
 })
 afterEach(() => {
   removeSelectedUnit()
+  clearSessionTokens()
   vi.restoreAllMocks()
 })
 
@@ -73,3 +75,11 @@ test.each([
     expect(await told()).toEqual(units)
   },
 )
+
+test('a unit whose metadata never came is told, too, if it has opened a session', async () => {
+  setUnitMetadata(LOGIN_UNIT, null)
+  setSessionToken(LOGIN_UNIT, 'token')
+  const { actAt, told } = await listen()
+  actAt(0)
+  expect(await told()).toEqual([LOGIN_UNIT])
+})

@@ -5,6 +5,7 @@ import { getSelectedUnit } from '@/unit/site/storedUnits'
 import { readUnits } from '@/unit/site/unitRecord'
 import { getUnitUrl } from '@/unit/site/unitUrls'
 import { getSecurityMode, SecurityMode } from '@/unit/wire/metadata'
+import { getSessionToken } from '@/unit/wire/tokens'
 import { stripXmlCgi } from '@/unit/wire/urls'
 
 const PAUSE_MS = 10_000
@@ -29,8 +30,10 @@ export function useSecurityModeClickCheck() {
       if (performance.now() - toldAt < PAUSE_MS) return
       toldAt = performance.now()
       for (const url of new Set([loginUrl, getUnitUrl(loginUrl, getSelectedUnit())])) {
-        const mode = getSecurityMode(stripXmlCgi(url))
-        if (!mode || mode === SecurityMode.COMPATIBLE) continue
+        const baseUrl = stripXmlCgi(url)
+        const mode = getSecurityMode(baseUrl)
+        // Some units never answer for their metadata, but open a session all the same.
+        if (mode ? mode === SecurityMode.COMPATIBLE : !getSessionToken(baseUrl)) continue
         // The screen's own reads tell of a unit in trouble. Of a hung one, this takes one connection.
         readUnits(url, user, { timeLimitMs: PAUSE_MS }).catch(() => {})
       }
