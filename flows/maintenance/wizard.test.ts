@@ -331,3 +331,23 @@ test('a proxy link that expires breaks no update off before a unit has refused i
   await page.getByText(en.t4690).first().waitFor()
   await loginPage(page).form.waitFor()
 })
+
+test('one that expires during the restart leaves nobody waiting for the unit', async ({
+  prepareApp,
+}) => {
+  const app = await prepareApp({ site: oneUnitSite({ restartTime: Infinity }) })
+  const { page, site, url } = app
+  const [unit] = site.units
+  await page.clock.install()
+  await page.goto(`${url}#/${site.proxyQuery}`)
+  await mainLayout(page).siteName.waitFor()
+  await page.evaluate(() => location.assign('#/system'))
+  const wizard = await openWizard(app)
+  await wizard.fromComputer(buildPackage({ kind: 'spk' }))
+  await expect.poll(() => unit.commands('software_upgrade')).toHaveLength(1)
+
+  site.expireProxyToken()
+  unit.recover()
+  await passTimeUntil(app, loginPage(page).form)
+  await page.getByText(en.t4690).first().waitFor()
+})

@@ -2,6 +2,7 @@ import { pause } from '@/lib/pause'
 import { withoutRenewal } from '../site/sessionRenewal'
 import { withinLogin } from '../wire/loginNumber'
 import { isCompatibleSecurityMode } from '../wire/metadata'
+import { ExpiredTokenError } from '../wire/proxy'
 import { getSessionToken } from '../wire/tokens'
 import { stripXmlCgi } from '../wire/urls'
 import { isSessionLost, isXmlError } from '../wire/xmlError'
@@ -111,6 +112,8 @@ export async function watchUnit(watch: UnitWatch): Promise<RestartOutcome> {
         (error: unknown) => error,
       ),
     )
+    // It tells nothing of the unit, and no later probe would get through.
+    if (failure instanceof ExpiredTokenError) throw failure
     const isLost = isSessionLost(failure)
     // Asked before the command ended, it tells nothing of what came after.
     if (isUnderWay !== signs.isUnderWay && !isLost) return

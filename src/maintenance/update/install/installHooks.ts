@@ -38,8 +38,7 @@ export function useInstall(url: string | undefined, trigger: boolean, install: I
       setState({ ...outcome, phase: 'completed', percent: 100 })
     } catch (error) {
       setState({ ...last, phase: 'failed', error })
-      // No restart explains this one, and nothing is half done on the unit.
-      if (isSameLogin() && isUploadWithoutSession(last, error)) logOut({ ignoresHold: true })
+      if (isSameLogin() && isCutOff(last, error)) logOut({ ignoresHold: true })
     }
   })
 
@@ -77,8 +76,10 @@ export function useSoftwarePackageUpload(
   }
 }
 
-function isUploadWithoutSession(report: InstallReport | undefined, error: unknown) {
-  if (report?.stage !== 'uploading' && report?.stage !== 'sendingFiles') return false
+function isCutOff(report: InstallReport | undefined, error: unknown) {
   const reasons = [error, error instanceof Error && error.cause]
-  return reasons.some((reason) => isSessionLost(reason) || reason instanceof ExpiredTokenError)
+  if (reasons.some((reason) => reason instanceof ExpiredTokenError)) return true
+  // No restart explains a session that is lost here, and nothing is half done on the unit.
+  const isUpload = report?.stage === 'uploading' || report?.stage === 'sendingFiles'
+  return isUpload && reasons.some(isSessionLost)
 }
