@@ -141,15 +141,17 @@ test('a page to sign in is kept in place of no file, and one that was is replace
   prepareApp,
   allowErrors,
 }) => {
-  allowErrors(/Failed to load|Unexpected token|MIME type/)
+  allowErrors(/Failed to load|Unexpected token|MIME type|Content Security Policy/)
   const host = await startHostWithPages()
   const { page } = await prepareApp({ context: { serviceWorkers: 'allow' } })
   await page.goto(host.url)
   await waitForWorker(page)
+  expect(await page.evaluate("caches.match('env.js').then(Boolean)")).toBe(true)
 
   host.sendsPageFor = /./
-  for (const type of ['text/html', 'Text/HTML; charset=utf-8', undefined]) {
+  for (const type of ['text/html', 'Text/HTML; charset=utf-8', undefined, 'elsewhere']) {
     host.pageType = type
+    host.redirects = type === 'elsewhere'
     await page.evaluate(async (text) => {
       const load = (element: HTMLElement) =>
         new Promise((resolve) => {
@@ -170,7 +172,8 @@ test('a page to sign in is kept in place of no file, and one that was is replace
       const cache = await caches.open(name)
       const headers = { 'content-type': 'text/html' }
       for (const request of await cache.keys())
-        if (/assets/.test(request.url)) await cache.put(request, new Response('', { headers }))
+        if (/assets/.test(request.url))
+          await cache.put(request, new Response('Sign in first', { headers }))
     }
   })
   host.sendsPageFor = undefined
@@ -195,20 +198,30 @@ async function startHostWithPages() {
   const folder = inject('pagesFolder')
   const html = readFileSync(join(folder, 'index.html'))
   const worker = readFileSync(join(folder, 'service-worker.js'))
-  const state: { sendsPageFor?: RegExp; pageType?: string; release?: string } = {
-    pageType: 'text/html',
-  }
+  const settings = readFileSync(join(folder, 'env.js'))
+  const state: {
+    sendsPageFor?: RegExp
+    pageType?: string
+    /** The page lies on another host. */
+    redirects?: boolean
+    release?: string
+  } = { pageType: 'text/html' }
   const host = await listen((request, response) => {
     const path = requestPath(request)
     if (state.sendsPageFor?.test(path)) {
+      if (state.redirects && header(request, 'host') === new URL(url).host)
+        return response.writeHead(302, { location: `http://127.0.0.1:${host.port}/` }).end()
       if (state.pageType) response.setHeader('content-type', state.pageType)
       return response.writeHead(200, { 'cache-control': 'max-age=31536000' }).end(html)
     }
+    // A host that writes the settings itself may name the wrong type. As a script they work all the same.
+    if (path === '/env.js') return send(response, 200, 'text/html', settings)
     if (path !== '/service-worker.js') return servePage({ folder }, path, response)
     send(response, 200, 'text/javascript', `${worker}// ${state.release}`)
   })
   onTestFinished(host.stop)
-  return Object.assign(state, { url: `http://localhost:${host.port}/` })
+  const url = `http://localhost:${host.port}/`
+  return Object.assign(state, { url })
 }
 
 function listKeptPages(page: Page) {
@@ -217,8 +230,10 @@ function listKeptPages(page: Page) {
     for (const name of await caches.keys()) {
       const cache = await caches.open(name)
       for (const { url } of await cache.keys()) {
-        const text = await (await cache.match(url))?.text()
-        if (text?.startsWith('<!doctype') && !/(\/|\.html)$/.test(new URL(url).pathname))
+        const response = await cache.match(url)
+        const isPage = (await response?.text())?.startsWith('<!doctype')
+        // What another host has sent shows neither its type nor its text.
+        if (response?.type === 'opaque' || (isPage && !/(\/|\.html)$/.test(new URL(url).pathname)))
           kept.push(url)
       }
     }

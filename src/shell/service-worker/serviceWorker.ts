@@ -27,17 +27,13 @@ const CATALOGUE_FILE = /\/assets\/[a-z]{2}-[\w-]+\.json$/
 const ENDS_IN_FILE_NAME = /\/[^/]+\.[^/]+$/
 const MAY_BE_PAGE = /(\/|\.html)$/
 
-// Unless told otherwise, network-first stores the statuses 0 and 200, cache-first only 200.
 const documents = new NetworkFirst({
   cacheName: 'documents',
   networkTimeoutSeconds: 5,
   plugins: [storeNoFragment(), atMost(5), makeSureOfTheHost()],
 })
 const images = new CacheFirst({ cacheName: 'images', plugins: [refusePages(), atMost(80)] })
-const fonts = new CacheFirst({
-  cacheName: 'fonts',
-  plugins: [refusePages(), storeOpaqueToo(), atMost(50)],
-})
+const fonts = new CacheFirst({ cacheName: 'fonts', plugins: [refusePages(), atMost(50)] })
 const texts = new CacheFirst({ cacheName: 'texts', plugins: [refusePages(), atMost(5)] })
 const scripts = new NetworkFirst({
   cacheName: 'scripts',
@@ -97,15 +93,21 @@ function refusePages(): WorkboxPlugin {
       if (await isWrongPage(request, answer)) throw new Error(`A page came for ${request.url}`)
       return answer
     },
+    // A sign-in page of another host comes as an opaque response, which shows neither type nor text.
+    cacheWillUpdate: async ({ response }) => (response.status === 200 ? response : null),
     cachedResponseWillBeUsed: async ({ request, cachedResponse }) =>
       cachedResponse && (await isWrongPage(request, cachedResponse)) ? null : cachedResponse,
   }
 }
 
-/** A few hosts name no type, or this one for all that they do not know, so the text decides. */
 async function isWrongPage({ url }: Request, response: Response) {
-  const type = response.headers.get('content-type') ?? 'html'
-  if (!response.ok || !/html/i.test(type) || MAY_BE_PAGE.test(new URL(url).pathname)) return false
+  const { pathname } = new URL(url)
+  const type = response.headers.get('content-type') ?? ''
+  if (!response.ok || MAY_BE_PAGE.test(pathname)) return false
+  // No browser takes a module or a style sheet of another type, whatever it holds.
+  if (/\/assets\/[^/]+\.(js|css)$/.test(pathname)) return !/script|css/i.test(type)
+  // For the rest, env.js included, a few hosts name no type or the wrong one, so the text decides.
+  if (type && !/html/i.test(type)) return false
   return /^\s*(<(?!svg|\?xml)|$)/i.test(await response.clone().text())
 }
 
@@ -170,11 +172,4 @@ function withoutFragment(url: string) {
 
 function atMost(maxEntries: number) {
   return new ExpirationPlugin({ maxEntries })
-}
-
-function storeOpaqueToo(): WorkboxPlugin {
-  return {
-    cacheWillUpdate: async ({ response }) =>
-      response.status === 200 || response.status === OPAQUE ? response : null,
-  }
 }
