@@ -89,7 +89,9 @@ test("a unit's devices stay while it is read again for another number of them", 
 function answerAsUnit() {
   const unit = { points: POINTS, reads: [] as string[] }
   vi.spyOn(window, 'fetch').mockImplementation(async (_, request) => {
-    const command = decodeURIComponent(String(request?.body))
+    // It has no metadata.
+    if (!request?.body) return new Response(null, { status: 404 })
+    const command = decodeURIComponent(String(request.body))
     if (command.includes('read_units')) return new Response(UNIT)
     unit.reads.push(command)
     return new Response(unit.points)
