@@ -54,7 +54,7 @@ export function useGraphicValues(ids: readonly DataPointId[], shouldPoll: boolea
   const idsByHost = useMemo(() => groupBy(wanted, hostOf), [wanted])
   const intervals = INTERVALS_MS[isNewerGeneration(units) ? 'newer' : 'older']
   const options = {
-    hosts: new Set(idsByHost.keys()),
+    hosts: [...idsByHost.keys()],
     isPaused: !shouldPoll || isAnyModalOpen,
     isLive: true,
     readsOnFocus: true,
@@ -100,10 +100,10 @@ export function useGraphicValues(ids: readonly DataPointId[], shouldPoll: boolea
     units.length > 0 && !units.some(({ unit_addr }) => isSameAddress(unit_addr, host))
   const hasFailed = (host: string | undefined) =>
     values.failedHosts.some((failed) => isSameAddress(failed, host))
-  const staleIds = [...options.hosts].filter(hasFailed).flatMap(idsOf)
+  const staleIds = options.hosts.filter(hasFailed).flatMap(idsOf)
   const answeredIds = [
     ...[...values.answers.values()].flatMap(({ asked }) => asked),
-    ...[...options.hosts].filter(isAbsent).flatMap(idsOf),
+    ...options.hosts.filter(isAbsent).flatMap(idsOf),
     ...staleIds,
   ]
 

@@ -19,7 +19,7 @@ export interface UnitPollOptions
   /** A unit that lets a read wait this long counts as unread until it answers. */
   patienceMs?: number
   /** The units whose address is not among these are neither asked nor missed. */
-  hosts?: ReadonlySet<string | undefined>
+  hosts?: readonly (string | undefined)[]
   /**
    * What the cache holds from before is never given, for it would pass for live. A unit's last answer
    * and failure stay through a change of key, until it has a new one.
@@ -58,8 +58,8 @@ export function useUnitPolls<const Key extends readonly unknown[], Answer extend
   options: UnitPollOptions,
 ): UnitPolls<Answer> {
   const site = useUnit()
-  const hosts = options.hosts && [...options.hosts]
-  const isWanted = (address: string) => hosts?.some((host) => isSameAddress(host, address)) ?? true
+  const isWanted = (address: string) =>
+    options.hosts?.some((host) => isSameAddress(host, address)) ?? true
   const units = site.units.filter(({ unit_addr }) => isWanted(unit_addr))
   const unreadNetworks = site.unreadNetworks.filter(({ addr }) => isWanted(addr))
   const id = unstable_serialize(key)

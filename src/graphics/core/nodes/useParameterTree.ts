@@ -18,7 +18,7 @@ export function useParameterTree({ isLoginUnitOnly = false } = {}) {
   const { t } = useTranslation()
   const { user } = useAuth()
   const { units, getFirstValidUrl, getFirstValidUnitNetwork, getUnitLabelText } = useUnit()
-  const hosts = isLoginUnitOnly ? new Set([units[0]?.unit_addr]) : undefined
+  const hosts = isLoginUnitOnly ? [units[0]?.unit_addr] : undefined
 
   const { answers, unreadUnits, isWaiting, isRefreshing, pollers, refresh } = useUnitPolls(
     user && ['parameter tree', user],
