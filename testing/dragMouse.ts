@@ -1,7 +1,7 @@
 import type {} from '@vitest/browser-playwright'
 import { cdp } from 'vitest/browser'
 
-type Point = readonly [x: number, y: number]
+export type Point = readonly [x: number, y: number]
 
 /**
  * Presses the real mouse at `start` inside the element, moves it through `offsets` from there and
