@@ -76,7 +76,7 @@ test('no button in the bars above and below a list has its focus frame cut off',
   await alarmList(page).row('Dairy 1').waitFor()
   await page.keyboard.press('Tab')
   const buttons = page.getByRole('main').locator('button[aria-label]:enabled')
-  expect(await buttons.count()).toBe(5)
+  await expect.poll(() => buttons.count()).toBe(5)
   expect(await buttons.evaluateAll(findCutFrames)).toEqual([])
 })
 

@@ -93,6 +93,7 @@ test.for([390, 1280])(
       const opening = view.open(name)
       await view.reading(name).waitFor()
       const places = await view.panelPlaces()
+      expect(places).not.toEqual([])
 
       for (const release of releases) release()
       await opening
