@@ -5,7 +5,6 @@ import { ICON } from '@/design/foundation/icons/glyphs'
 import { useTheme } from '@/design/foundation/theme/ThemeProvider'
 import { LeftPanelContext } from '../state/LeftPanelContext'
 
-/** It shows its name only where `isNamed`. */
 export function PanelToggleButton({ isNamed = false }) {
   const { t } = useTranslation()
   const { palette } = useTheme()
