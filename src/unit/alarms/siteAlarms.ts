@@ -157,9 +157,7 @@ async function readPage(
 ): Promise<AlarmRecord[]> {
   async function readUnitShare(unit: UnitRecord) {
     const read = async (refs: string[] = []) =>
-      refs.length > 0
-        ? readAlarmDetails(getUnitUrl(url, unit), refs, user, isPoll && endsIdleLogin(unit))
-        : []
+      refs.length > 0 ? readAlarmDetails(url, unit, refs, user, isPoll) : []
     const refs = refsByUnit.get(unit.unit_addr)
     try {
       return await read(refs)
@@ -172,9 +170,7 @@ async function readPage(
 
   try {
     const shares = await Promise.all(units.map(readUnitShare))
-    return units.flatMap(({ unit_addr: unitNumber }, index) =>
-      (shares[index] ?? []).map((alarm) => ({ ...alarm, unitNumber, pageIndex })),
-    )
+    return shares.flat().map((alarm) => ({ ...alarm, pageIndex }))
   } catch (cause) {
     // Not the unit's own error, which would raise a notice at every poll.
     throw new Error('', { cause })
