@@ -116,11 +116,9 @@ const EQUIPMENT_STATUS_PARAMETERS: Record<EquipmentStatusParamsKey, ParameterSet
   [EquipmentStatusParamsKey.DRIVES]: byTag('drive_mtr_hz', 'curr_kw', 'drive_anlg_53', 'drive_mtr_amp', 'drive_ref_max', 'drive_ref_min'),
 }
 
-const {
-  [EquipmentStatusParamsKey.DEFAULT]: DEFAULT,
-  [EquipmentStatusParamsKey.HVAC]: HVAC,
-  [EquipmentStatusParamsKey.METER]: METER,
-} = EQUIPMENT_STATUS_PARAMETERS
+const DEFAULT = EQUIPMENT_STATUS_PARAMETERS[EquipmentStatusParamsKey.DEFAULT]
+const HVAC = EQUIPMENT_STATUS_PARAMETERS[EquipmentStatusParamsKey.HVAC]
+const METER = EQUIPMENT_STATUS_PARAMETERS[EquipmentStatusParamsKey.METER]
 
 export const DEFAULT_ENTRIES = {
   airTemperature: DEFAULT[0],
