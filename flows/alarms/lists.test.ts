@@ -66,7 +66,8 @@ test('at 1024 px the time of an acknowledgement is whole, on a 12-hour clock too
   const acknowledged = alarmList(page)
     .row('Alarm 1')
     .getByText(/^Supervisor .*M$/)
-  expect(await acknowledged.evaluate((text) => text.scrollWidth - text.clientWidth)).toBe(0)
+  const findExcess = () => acknowledged.evaluate((text) => text.scrollWidth - text.clientWidth)
+  await expect.poll(findExcess).toBe(0)
 })
 
 test('filters and sorting act on the loaded alarms, and end with the tab', async ({ enterApp }) => {
