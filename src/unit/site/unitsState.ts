@@ -159,7 +159,7 @@ function hasTakenPlace(polled: UnitRecord, known: readonly UnitRecord[]): boolea
  * The rest stays as loaded.
  */
 function withDeviceCounts(unit: UnitRecord, polled: readonly UnitRecord[]): UnitRecord {
-  const now = polled.find(({ unit_addr }) => unit_addr === unit.unit_addr)
+  const now = polled.find(({ unit_addr }) => isSameAddress(unit_addr, unit.unit_addr))
   const changes = DEVICE_COUNTERS.flatMap((name) =>
     now?.[name] && now[name] !== unit[name] ? [[name, now[name]]] : [],
   )
