@@ -1,4 +1,3 @@
-import { Suspense } from 'react'
 import { useTranslation } from 'react-i18next'
 import { SpinnerOverlay } from '@/design/components/page-state/Overlay'
 import { Alert } from '@/design/foundation/feedback/Alert'
@@ -6,6 +5,7 @@ import { Div } from '@/design/foundation/styling/primitives'
 import { useFeatureFlag } from '@/runtime/flags/featureHub'
 import { SiteGuard } from '@/runtime/page/SiteGuard'
 import { lazyComponent } from '@/runtime/routing/lazyComponent'
+import { PromptSuspense } from '@/runtime/routing/PromptSuspense'
 import { getDeviceTypesPresent } from '@/unit/devices/deviceTypes'
 import { FixedDashboardLayout } from './FixedDashboardLayout'
 import { useSiteUnits } from './useSiteUnits'
@@ -34,9 +34,9 @@ export function HomePage() {
       {/* A maximised tile fills this box, however far the tiles beneath it are scrolled. */}
       <Div position="relative" flex="1 1 0" minHeight={0}>
         <SiteGuard isFullPage={false}>
-          <Suspense fallback={<SpinnerOverlay />}>
+          <PromptSuspense fallback={<SpinnerOverlay />}>
             <Layout deviceTypes={deviceTypes} />
-          </Suspense>
+          </PromptSuspense>
         </SiteGuard>
       </Div>
     </Div>

@@ -1,4 +1,4 @@
-import { Suspense, useState } from 'react'
+import { useState } from 'react'
 import { useTranslation } from 'react-i18next'
 import { DelayedSpinner } from '@/design/components/page-state/DelayedSpinner'
 import { Div } from '@/design/foundation/styling/primitives'
@@ -7,6 +7,7 @@ import { Tabs } from '@/design/foundation/tabs/Tabs'
 import { useTheme } from '@/design/foundation/theme/ThemeProvider'
 import { spacingPx } from '@/design/foundation/theme/theme'
 import { lazyComponent } from '@/runtime/routing/lazyComponent'
+import { PromptSuspense } from '@/runtime/routing/PromptSuspense'
 import { useXmlUrl } from '@/runtime/session/useXmlUrl'
 import { FrameCard } from '../page-frame/FrameCard'
 import { LoginForm, type PrefillRecord } from './LoginForm'
@@ -69,7 +70,7 @@ export function LoginTabs() {
         ))}
       </Tabs>
       <Div role="tabpanel" aria-label={t(TITLES[tab])} p={[md, md, xlg]}>
-        <Suspense fallback={<DelayedSpinner />}>
+        <PromptSuspense fallback={<DelayedSpinner />}>
           {tab === LoginTab.LOGIN_FORM && (
             <LoginForm {...{ prefilledData, isAuthenticating, setIsAuthenticating }} />
           )}
@@ -77,7 +78,7 @@ export function LoginTabs() {
             <RecentSitesTab switchToLoginForm={switchToLoginForm} />
           )}
           {tab === LoginTab.MORE && <LoginMoreTab />}
-        </Suspense>
+        </PromptSuspense>
       </Div>
     </FrameCard>
   )
