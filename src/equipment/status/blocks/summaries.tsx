@@ -44,7 +44,7 @@ interface SetSummaryProps extends Summary {
 /** The summary band of the parameters that were found for a set, under the unit's own labels. */
 export function SetSummary(props: SetSummaryProps) {
   const { main, icons, isLoading, isOffline } = props
-  const { primary, secondary } = (isLoading && props.unread) || props
+  const { primary, secondary } = (isLoading && props.blankRows) || props
   const { t } = useTranslation()
   const { textId, label } = toParameterRow(main ?? {})
 

@@ -17,8 +17,8 @@ export interface Summary {
   primary: readonly StatusParameter[]
   secondary?: readonly StatusParameter[]
   isOffline: boolean
-  /** Blank rows, to draw while it is not known which ones the device has. */
-  unread?: Pick<Summary, 'primary' | 'secondary'>
+  /** To draw while it is not known which ones the device has. */
+  blankRows?: Pick<Summary, 'primary' | 'secondary'>
 }
 
 export function summarizeCase(device: StatusRecord): Summary {
@@ -27,7 +27,7 @@ export function summarizeCase(device: StatusRecord): Summary {
     ...summary,
     main: main?.value ? main : ownValueOf(device),
     primary: [...primary.slice(0, 3), { name: 'CPT', value: device.cpt }],
-    unread: UNREAD,
+    blankRows: BLANK_ROWS,
   }
 }
 
@@ -72,7 +72,7 @@ export function summarizeDrive(device: StatusRecord): Summary {
     main: main?.value ? main : ownValueOf(device),
     primary: primary.filter(({ name, value }) => name || value),
     isOffline,
-    unread: { primary: [{}, {}, {}, {}, {}] },
+    blankRows: { primary: [{}, {}, {}, {}, {}] },
   }
 }
 
@@ -85,7 +85,7 @@ const MOST_PRIMARY_ROWS = 4
 const MOST_SECONDARY_ROWS = 5
 
 /** As many as most devices have, so that the band does not jump when they come. */
-const UNREAD = { primary: [{}, {}, {}, {}], secondary: [{}, {}, {}, {}] }
+const BLANK_ROWS = { primary: [{}, {}, {}, {}], secondary: [{}, {}, {}, {}] }
 
 /** Of the `main` entries, the first that the device has is shown. */
 type Sections = Record<'main' | 'primary' | 'secondary', ParameterSet>
@@ -107,7 +107,7 @@ function summarize(device: StatusRecord, known: StatusParameter[], sections: Sec
     primary: findStatusParameters(sections.primary, known),
     secondary: findStatusParameters(sections.secondary, known).slice(0, MOST_SECONDARY_ROWS),
     isOffline: isOffline(device),
-    unread: main ? undefined : UNREAD,
+    blankRows: main ? undefined : BLANK_ROWS,
   }
 }
 
