@@ -108,6 +108,14 @@ describe('classifying networks', () => {
     const info = classify('https://store', { ...HOST, unit_internet: network('0', '203.0.113.1') })
     expect(info.validUnitNetworks).toHaveLength(1)
     expect(listAllNetworks(info).map(({ addr }) => addr)).toEqual(['0', '1'])
+
+    // The login unit's own word for its number, beside that of its table.
+    const unlisted = classify('https://store', {
+      ...HOST,
+      unit_addr: '00',
+      unit_internet: undefined,
+    })
+    expect(listAllNetworks(unlisted).map(({ ip }) => ip)).toEqual(['store', '10.0.0.6'])
   })
 
   it('falls back on the login address when no entry is valid, but not when there is none', () => {

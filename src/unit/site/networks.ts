@@ -2,7 +2,7 @@ import { groupBy, toArray } from '@/lib/lists'
 import { isIpv4, isValidHost, isValidPort } from '../session/address'
 import { splitUrl } from '../wire/urls'
 import { getInitialUnit } from './storedUnits'
-import { isSameAddress, type UnitNetwork, type UnitRecord } from './unitRecord'
+import { isSameAddress, toAddressNumber, type UnitNetwork, type UnitRecord } from './unitRecord'
 
 export enum UnitNetworkError {
   IP_ERROR = 'Error in IP',
@@ -105,7 +105,7 @@ export function listAllNetworks(info: UnitNetworkInfo = NO_NETWORKS): UnitNetwor
     ...internalUnits,
     ...externalUnits,
   ]
-  return [...groupBy(networks, ({ addr }) => addr).values()]
+  return [...groupBy(networks, ({ addr }) => toAddressNumber(addr)).values()]
     .flatMap(([first]) => first ?? [])
     .sort((first, second) => Number(first.addr) - Number(second.addr))
 }
