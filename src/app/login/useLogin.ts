@@ -37,7 +37,11 @@ export function useLogin() {
 
   return ({ user, password, ip }: { user: string; password: string; ip: string }) => {
     const report: typeof auth = (action) => {
-      if (action.type === 'LOGIN_USER_SUCCESS') endFormerMute(ip)
+      if (action.type === 'LOGIN_USER_SUCCESS') {
+        endFormerMute(ip)
+        // Fetched while the site's units load: most logins lead there.
+        import('../home/HomePage').catch(() => {})
+      }
       auth(action)
     }
     return logIn(

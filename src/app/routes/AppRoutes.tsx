@@ -63,10 +63,9 @@ export function AppRoutes() {
     document.title = websiteName
   }, [])
 
-  // Fetched while the site's units load, with the screen that most logins lead to. A failure shows
-  // once the screens are needed.
+  // Fetched while the site's units load. A failure shows once the screens are needed.
   useEffect(() => {
-    if (user) Promise.all([loadPrivateScreens(), import('../home/HomePage')]).catch(() => {})
+    if (user) loadPrivateScreens().catch(() => {})
   }, [user])
 
   return (
