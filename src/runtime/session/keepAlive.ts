@@ -1,9 +1,9 @@
-import { useCallback } from 'react'
+import { use, useCallback } from 'react'
 import { KEEP_ALIVE_INTERVAL, keepSessionAlive, needsKeepAlive } from '@/unit/session/keepAlive'
 import { readUnits, type UnitRecord } from '@/unit/site/unitRecord'
 import { getUnitUrl } from '@/unit/site/unitUrls'
 import { usePoll } from '../request-cache/usePoll'
-import { useUnit } from '../site/UnitProvider'
+import { UnitsStateContext } from '../site/UnitProvider'
 import { useAuth } from './AuthProvider'
 import { useXmlUrl } from './useXmlUrl'
 
@@ -12,7 +12,7 @@ export function useSessionKeepAlive(unit?: UnitRecord) {
   const url = getUnitUrl(useXmlUrl().url, unit)
   const { user } = useAuth()
   // Metadata that comes late is told through the units' store.
-  useUnit()
+  use(UnitsStateContext)
   usePoll(user && needsKeepAlive(url) ? [url, user] : null, ([url, user]) => readUnits(url, user), {
     intervalMs: KEEP_ALIVE_INTERVAL,
     // An update runs on while the user works in another window.

@@ -48,6 +48,8 @@ function shield(event: MouseEvent) {
   const { type, detail, target } = event
   // The keyboard's clicks have the count 0.
   if (detail > 1 || (detail === 1 && isSecondTap && isTouchEcho(event))) {
+    // The last that follows a tap. What comes next may be a mouse.
+    if (type === 'click') isSecondTap = false
     if (spared && target instanceof Element && target.closest(spared)) return
     event.preventDefault()
     event.stopPropagation()
