@@ -13,7 +13,7 @@ import { countRedrawn, findLongestTask } from './inPage'
 const POINTS = 300
 const SMALL_VIEW_POINTS = 30
 const ONE_POLL_MS = 6000
-const WATCHED_MS = 20_000
+const WATCHED_MS = 10_000
 
 /** On the still large site with its view of 300 points. */
 export async function measureViewer(app: App): Promise<Figure[]> {
@@ -76,9 +76,14 @@ export async function measureBlinking(app: App): Promise<Figure[]> {
     await waitForLabels(page, POINTS)
     await graphicViewer(page).labels.getByAltText(en.t160).nth(140).waitFor()
     await page.waitForTimeout(ONE_POLL_MS)
-    const before = await readProcessorTime(page)
-    await page.waitForTimeout(WATCHED_MS)
-    return (await readProcessorTime(page)) - before
+    const shares: number[] = []
+    while (shares.length < 3) {
+      const before = await readProcessorTime(page)
+      await page.waitForTimeout(WATCHED_MS)
+      shares.push((await readProcessorTime(page)) - before)
+    }
+    // The browser tidies up now and then, which has nothing to do with the plan.
+    return Math.min(...shares)
   }
   const still = await watch('reduce')
   const value = (100 * (await watch('no-preference'))) / still
