@@ -44,12 +44,14 @@ function countTap(event: TouchEvent) {
 }
 
 function shield(event: MouseEvent) {
-  if (!isRaised) return
   const { type, detail, target } = event
   // The keyboard's clicks have the count 0.
-  if (detail > 1 || (detail === 1 && isSecondTap && isTouchEcho(event))) {
-    // The last that follows a tap. What comes next may be a mouse.
-    if (type === 'click') isSecondTap = false
+  const isSecondHalf = detail > 1 || (detail === 1 && isSecondTap && isTouchEcho(event))
+  // Nothing follows a tap after its click: what comes next may be a mouse.
+  if (type === 'click') isSecondTap = false
+  if (!isRaised) return
+
+  if (isSecondHalf) {
     if (spared && target instanceof Element && target.closest(spared)) return
     event.preventDefault()
     event.stopPropagation()
