@@ -17,7 +17,7 @@ test("an alarm's device has the id of the site's tree, and only its own unit is 
     annex.raiseAlarm({ name: 'Filter blocked', device: 'Sales floor RTU' }),
     annex.raiseAlarm({ name: 'Power failure' }),
   ]
-  const alarms = await readAlarmDetails(url, annexUnit, refs.map(String), user)
+  const alarms = await readAlarmDetails(annex.url, refs.map(String), user)
   const ids = await Promise.all(alarms.map((alarm) => findAlarmDevice(url, annexUnit, user, alarm)))
   expect(ids).toEqual([`hvac_${namesake?.id}`, ''])
 })

@@ -44,9 +44,8 @@ test.each([
   [['1043', '9'], ['1043']],
   [['9'], []],
 ])('the details of %j are those of %j', async (refs, known) => {
-  const { url, user, mainUnit } = await logInToSite(twoUnitSite())
-  const alarms = await readAlarmDetails(url, mainUnit, refs, user)
-  expect(alarms.map(({ ref }) => ref)).toEqual(known)
+  const { url, user } = await logInToSite(twoUnitSite())
+  expect((await readAlarmDetails(url, refs, user)).map(({ ref }) => ref)).toEqual(known)
 })
 
 test("a device's alarms come from its unit, with details only where there are any", async () => {

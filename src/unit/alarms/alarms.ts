@@ -23,7 +23,7 @@ export interface AlarmRecord {
   /** What happened. */
   name?: string
   deviceName?: string
-  /** The `unit_addr` of the unit that holds the alarm. */
+  /** The `unit_addr` of the unit that holds the alarm, which may write its number otherwise here. */
   unitNumber?: string
   /** The address of the device. */
   addr?: string
@@ -100,24 +100,20 @@ export async function readAlarmRefsByKind<State extends AlarmState>(
   return Object.fromEntries(entries)
 }
 
-/**
- * An alarm that the unit has dropped since its reference was read is left out. The unit's number is that
- * of its record: here it may write it otherwise.
- */
+/** An alarm that the unit has dropped since its reference was read is left out. */
 export async function readAlarmDetails(
-  loginUrl: string,
-  unit: UnitRecord,
+  url: string,
   refs: readonly string[],
   user: LoginUser | null,
   isPoll?: boolean,
 ): Promise<AlarmRecord[]> {
   const reply = await sendXmlCommand({
-    url: getUnitUrl(loginUrl, unit),
+    url,
     attributes: {
       ...credentialsOf(user),
       action: XmlAction.ALARM_DETAIL_GROUP,
       ...CLIENT_MARKS,
-      ...pollMark(isPoll && endsIdleLogin(unit)),
+      ...pollMark(isPoll),
     },
     items: refs.map((ref) => ({ tag: XmlTag.ALARM, attributes: { expanded: '2', current: ref } })),
     cfg: { allowedErrorCodes: [XmlErrorCode.ALARM_REF] },
@@ -125,7 +121,6 @@ export async function readAlarmDetails(
   return toArray(reply.alm)
     .map((alarm) => toRecord<AlarmRecord>(alarm, { routing: [{}] }))
     .filter(hasFields)
-    .map((alarm) => ({ ...alarm, unitNumber: unit.unit_addr }))
 }
 
 async function readDeviceAlarms(
@@ -158,9 +153,10 @@ export async function fetchDeviceAlarms(
   isPoll = false,
 ): Promise<AlarmRecord[]> {
   const url = getUnitUrl(loginUrl, unit)
-  const summary = await readDeviceAlarms(url, user, device, isPoll && endsIdleLogin(unit))
-  const refs = getAlarmRefs(summary, state)
-  return refs.length > 0 ? readAlarmDetails(loginUrl, unit, refs, user, isPoll) : []
+  const isMarked = isPoll && endsIdleLogin(unit)
+  const refs = getAlarmRefs(await readDeviceAlarms(url, user, device, isMarked), state)
+  const alarms = refs.length > 0 ? await readAlarmDetails(url, refs, user, isMarked) : []
+  return alarms.map((alarm) => ({ ...alarm, unitNumber: unit.unit_addr }))
 }
 
 function ackAlarm(url: string, ref: string, user: LoginUser | null) {

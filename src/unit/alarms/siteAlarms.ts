@@ -157,7 +157,9 @@ async function readPage(
 ): Promise<AlarmRecord[]> {
   async function readUnitShare(unit: UnitRecord) {
     const read = async (refs: string[] = []) =>
-      refs.length > 0 ? readAlarmDetails(url, unit, refs, user, isPoll) : []
+      refs.length > 0
+        ? readAlarmDetails(getUnitUrl(url, unit), refs, user, isPoll && endsIdleLogin(unit))
+        : []
     const refs = refsByUnit.get(unit.unit_addr)
     try {
       return await read(refs)
@@ -170,7 +172,9 @@ async function readPage(
 
   try {
     const shares = await Promise.all(units.map(readUnitShare))
-    return shares.flat().map((alarm) => ({ ...alarm, pageIndex }))
+    return units.flatMap(({ unit_addr: unitNumber }, index) =>
+      (shares[index] ?? []).map((alarm) => ({ ...alarm, unitNumber, pageIndex })),
+    )
   } catch (cause) {
     // Not the unit's own error, which would raise a notice at every poll.
     throw new Error('', { cause })
