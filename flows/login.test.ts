@@ -349,6 +349,15 @@ test('when the token of the link expires, the user hears that a new link is need
   expect(await page.getByText(en.t2259).count()).toBe(0)
 })
 
+test("a link opens the store though another machine answers at a sub-unit's address", async ({
+  prepareApp,
+}) => {
+  const { page, site, url } = await prepareApp()
+  site.units[1].trouble('foreign-401', { times: Infinity })
+  await page.goto(`${url}#/${site.proxyQuery}`)
+  await mainLayout(page).alarmWarning.waitFor()
+})
+
 const SESSION_LOST = { error: XmlErrorCode.INVALID_USER_REQUEST }
 
 test.for([

@@ -64,6 +64,8 @@ const FAULTS = {
   'http-500': (response) => send(response, 500, 'text/plain', 'Internal Server Error'),
   'http-401': (response) =>
     sendXml(response, writeXml(errorReply(XmlErrorCode.FAILED_AUTHORIZATION, 'Unauthorized')), 401),
+  /** Of another machine that has got the unit's address. */
+  'foreign-401': (response) => send(response, 401, 'text/html', '<h1>Unauthorized</h1>'),
   'broken-xml': (response) => sendXml(response, '<resp error="0"><device name="Dai'),
   'empty-body': (response) => sendXml(response, ''),
   'missing-error': (response) => sendXml(response, writeXml(reply({ error: undefined }))),

@@ -32,15 +32,19 @@ async function enterByLink() {
   }
 }
 
-it.each(['readMain', 'readAnnex', 'acknowledge'] as const)(
-  '%s fails like any command that no unit has answered',
-  async (name) => {
+it.each([
+  ['readMain', true],
+  ['readAnnex', false],
+  ['acknowledge', false],
+] as const)(
+  '%s fails like any command that no unit has answered, and tells of the token: %s',
+  async (name, isTold) => {
     const { site, expiredToken, [name]: command } = await enterByLink()
     site.expireProxyToken()
     for (const unit of site.units) unit.log.length = 0
 
     await expect(command()).rejects.toSatisfy((error) => !isSessionLost(error))
-    expect(expiredToken).toHaveBeenCalled()
+    expect(expiredToken).toHaveBeenCalledTimes(Number(isTold))
     expect(site.units.flatMap(({ log }) => log)).toEqual([])
   },
 )
@@ -65,6 +69,13 @@ it.each<[string, (given: Awaited<ReturnType<typeof enterByLink>>) => Promise<unk
     ({ main, readMain }) => {
       main.trouble('http-401', { action: 'read_units' })
       return readMain()
+    },
+  ],
+  [
+    "another machine at a sub-unit's address",
+    ({ site, readAnnex }) => {
+      site.units[1].trouble('foreign-401', { action: 'read_units' })
+      return readAnnex()
     },
   ],
   [

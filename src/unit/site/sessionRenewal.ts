@@ -28,7 +28,7 @@ export async function keepSession<Reply>(
   post: () => Promise<Reply>,
 ): Promise<Reply> {
   const isSameLogin = bindToLogin()
-  const send = () => heedProxy(post())
+  const send = () => heedProxy(url, post())
   const { action } = attributes
   const user = userOf(attributes)
   // With the old token it would be refused, and without one it would carry the credentials.

@@ -1,5 +1,7 @@
+import { getBackendIp, getUnitProtocol } from '../session/address'
 import { bindToLogin } from '../wire/loginNumber'
 import { ExpiredTokenError } from '../wire/proxy'
+import { originOf } from '../wire/urls'
 import type { UnitRecord } from './unitRecord'
 
 /** What answers tell of the site, whoever has asked for them. */
@@ -25,13 +27,20 @@ export function watchSite(watch: SiteWatch): () => void {
 }
 
 /**
- * Stands around each command of a logged-in user. Its failure stays what it is: a lost session would be
- * renewed, or taken for the restart of a unit.
+ * Stands around each command of a logged-in user. Only the login unit's tells of the token: at the address
+ * of another, some other machine may refuse. The failure stays what it is: a lost session would be renewed,
+ * or taken for the restart of a unit.
  */
-export function heedProxy<Reply>(answer: Promise<Reply>): Promise<Reply> {
+export function heedProxy<Reply>(url: string, answer: Promise<Reply>): Promise<Reply> {
   const isSameLogin = bindToLogin()
   return answer.catch((cause) => {
-    if (cause instanceof ExpiredTokenError && isSameLogin()) tellSite.expiredToken()
+    if (cause instanceof ExpiredTokenError && isSameLogin() && isOfLoginUnit(url)) {
+      tellSite.expiredToken()
+    }
     throw cause
   })
+}
+
+function isOfLoginUnit(url: string) {
+  return originOf(url) === originOf(`${getUnitProtocol()}//${getBackendIp()}`)
 }

@@ -127,7 +127,7 @@ export function tryAuth(
   user: Pick<LoginUser, 'user' | 'password'>,
   limit?: XmlCommandOptions,
 ): Promise<AuthResult> {
-  return heedProxy(requestAuth(url, user, limit)).then(
+  return heedProxy(url, requestAuth(url, user, limit)).then(
     (reply) => ({ url, reply }),
     (error: Error) => ({ url, error }),
   )
