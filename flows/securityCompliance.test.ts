@@ -1,9 +1,16 @@
 import { expect } from 'vitest'
 import en from '@/runtime/messages/en.json'
-import { twoUnitSite } from '../simulator/sites/smallSites'
+import { storedIdOf } from '../simulator/graphics/storedViews'
+import { threeUnitSite, twoUnitSite } from '../simulator/sites/smallSites'
+import { stillSupermarket } from '../simulator/sites/supermarket'
+import { buildPackage } from '../simulator/updates/packages'
 import { deferred } from '../testing/deferred'
+import { editRoute, graphicEditor } from './pages/graphicEditor'
 import { logIn, loginPage } from './pages/loginPage'
+import { mainLayout } from './pages/mainLayout'
+import { systemPage, updateWizard } from './pages/system'
 import { test } from './support/fixtures'
+import { passTimeUntil } from './support/passTime'
 
 const askingSite = () => twoUnitSite({}, { asksForSecurityLevel: true })
 
@@ -65,6 +72,59 @@ test('a unit that is late with its metadata holds nobody up, and still asks', as
   await app.page.getByTestId('appLayout-header').waitFor()
   answer()
   await app.page.getByTestId('security-select-compatible-button').waitFor()
+})
+
+test('a unit that joins late takes no unsaved edit away by its question', async ({ openApp }) => {
+  const site = stillSupermarket()
+  Object.assign(site.units[1] ?? {}, asking)
+  const app = await openApp({ site, settings: { SCADA_STORAGE: 'xml' } })
+  const { page, url } = app
+  const [, annex] = app.site.units
+  const editor = graphicEditor(page)
+  annex.restart(Infinity)
+  await page.clock.install()
+  await logIn(app)
+  await page.goto(`${url}#${editRoute(storedIdOf('Sales floor'))}`)
+  await editor.remove(editor.label(/Freezer room door/))
+
+  annex.recover()
+  await page.clock.fastForward(21_000)
+  await mainLayout(page).alarmWarning.waitFor({ state: 'detached' })
+  await page.evaluate(() => location.assign('#/'))
+  await editor.leaveQuestion.getByRole('button', { name: en.t4131 }).click()
+  await page.getByTestId('security-select-compatible-button').waitFor()
+})
+
+test('nor does it break off an update, or hide how that has ended', async ({ openApp }) => {
+  const app = await openApp({ site: threeUnitSite({}, {}, asking) })
+  const { page, site } = app
+  const [, annex, bakery] = site.units
+  const wizard = updateWizard(page)
+  bakery?.restart(Infinity)
+  await page.clock.install()
+  await logIn(app)
+  await mainLayout(page).goTo(en.t2261)
+  await systemPage(page).tile(en.t2260).click()
+  await wizard.tick(1)
+  const release = annex?.hold({ action: 'load_file' })
+  await wizard.fromComputer(buildPackage({ kind: 'spk' }))
+  await wizard.row(1).getByText(en.t3010).waitFor()
+
+  bakery?.recover()
+  await page.clock.fastForward(21_000)
+  await mainLayout(page).alarmWarning.waitFor({ state: 'detached' })
+  release?.()
+  await passTimeUntil(app, wizard.button(en.t430))
+  // The page hears of its new session, and that it counts other devices.
+  Object.assign(bakery?.record ?? {}, { fields: { hvac: '7' } })
+  bakery?.restart(0)
+  const known = bakery?.commands('read_units').length ?? 0
+  await page.clock.fastForward(21_000)
+  await expect.poll(() => bakery?.commands('read_units').length).toBeGreaterThan(known)
+  await wizard.closeButton.click()
+  await systemPage(page).card('Annex').getByText('4.2.1').waitFor()
+  await mainLayout(page).homeButton.click()
+  await page.getByTestId('security-select-compatible-button').waitFor()
 })
 
 test('the choice reaches a slow unit after a fast one has ended its session', async ({
