@@ -115,27 +115,32 @@ test('a visit asks the host for the page, and only once', async ({ prepareApp, a
   await page.goto(url, { waitUntil: 'commit' })
 }, 120_000)
 
-test('who comes while a release is copied gets in afterwards, though the host sent its start page for scripts', async ({
-  prepareApp,
-}) => {
-  const host = await startHostWithPages()
-  host.sendsPageFor = /PrivateScreens/
-  const app = await prepareApp({ context: { serviceWorkers: 'allow' } })
-  const { page } = app
-  await page.goto(host.url)
-  await page.evaluate(async () => {
-    const { installing } = await navigator.serviceWorker.register('service-worker.js')
-    while (installing?.state === 'installing')
-      await new Promise((resolve) => installing.addEventListener('statechange', resolve))
-  })
+test.for([
+  ['its start page', 'sendsPageFor'],
+  ['half of it', 'cutsOff'],
+] as const)(
+  'who comes while a release is copied gets in afterwards, though for a script the host sent %s',
+  { timeout: 120_000 },
+  async ([, fault], { prepareApp }) => {
+    const host = await startHostWithPages()
+    host[fault] = /PrivateScreens/
+    const app = await prepareApp({ context: { serviceWorkers: 'allow' } })
+    const { page } = app
+    await page.goto(host.url)
+    await page.evaluate(async () => {
+      const { installing } = await navigator.serviceWorker.register('service-worker.js')
+      while (installing?.state === 'installing')
+        await new Promise((resolve) => installing.addEventListener('statechange', resolve))
+    })
 
-  host.sendsPageFor = undefined
-  await page.reload()
-  await waitForWorker(page)
-  await page.reload()
-  await logIn(app)
-  await mainLayout(page).alarmCount.waitFor()
-}, 120_000)
+    host[fault] = undefined
+    await page.reload()
+    await waitForWorker(page)
+    await page.reload()
+    await logIn(app)
+    await mainLayout(page).alarmCount.waitFor()
+  },
+)
 
 test('a page to sign in is kept in place of no file, and one that was is replaced', async ({
   prepareApp,
@@ -201,6 +206,8 @@ async function startHostWithPages() {
   const settings = readFileSync(join(folder, 'env.js'))
   const state: {
     sendsPageFor?: RegExp
+    /** So far, only half of the file is there. */
+    cutsOff?: RegExp
     pageType?: string
     /** The page lies on another host. */
     redirects?: boolean
@@ -213,6 +220,11 @@ async function startHostWithPages() {
         return response.writeHead(302, { location: `http://127.0.0.1:${host.port}/` }).end()
       if (state.pageType) response.setHeader('content-type', state.pageType)
       return response.writeHead(200, { 'cache-control': 'max-age=31536000' }).end(html)
+    }
+    if (state.cutsOff?.test(path)) {
+      const file = readFileSync(join(folder, path))
+      const headers = { 'content-type': 'text/javascript', 'cache-control': 'max-age=31536000' }
+      return response.writeHead(200, headers).end(file.subarray(0, file.length / 2))
     }
     // A host that writes the settings itself may name the wrong type. As a script they work all the same.
     if (path === '/env.js') return send(response, 200, 'text/html', settings)

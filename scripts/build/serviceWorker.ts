@@ -13,9 +13,10 @@ export function serviceWorker(): Plugin {
     async writeBundle({ dir = '' }, bundle) {
       if (!(PAGE in bundle)) return
       const files = Object.keys(bundle).sort()
-      const pageRevision = createHash('md5')
-        .update(readFileSync(join(dir, PAGE)))
-        .digest('hex')
+      const digestOf = (url: string) =>
+        createHash('sha256')
+          .update(readFileSync(join(dir, url)))
+          .digest('base64')
       await bundleScript({
         entry: 'src/shell/service-worker/serviceWorker.ts',
         target: join(dir, 'service-worker.js'),
@@ -24,7 +25,11 @@ export function serviceWorker(): Plugin {
           'process.env.NODE_ENV': '"production"',
           PRECACHE_LIST: files
             .filter((url) => url === PAGE || /\.(js|css)$/.test(url))
-            .map((url) => ({ url, revision: url === PAGE ? pageRevision : null })),
+            .map((url) =>
+              url === PAGE
+                ? { url, revision: digestOf(url) }
+                : { url, revision: null, integrity: `sha256-${digestOf(url)}` },
+            ),
           FIRST_VISIT_FONTS: files.filter((url) => /-latin-\d.*\.woff2$/.test(url)),
         },
       })

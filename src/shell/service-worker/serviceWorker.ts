@@ -46,7 +46,8 @@ registerRoute(
   ({ sameOrigin, request }) => sameOrigin && request.destination === 'document',
   documents,
 )
-addPlugins([refusePages()])
+// The browser checks each script against the list: one that it has kept itself may have been cut off.
+addPlugins([askTheHost('reload'), refusePages()])
 precacheAndRoute(PRECACHE_LIST)
 registerRoute(
   ({ request, url: { pathname } }) =>
@@ -112,8 +113,8 @@ async function isWrongPage({ url }: Request, response: Response) {
 }
 
 /** Else the network's answer may come from the browser's own cache, which can keep a file for days. */
-function askTheHost(): WorkboxPlugin {
-  return { requestWillFetch: async ({ request }) => new Request(request, { cache: 'no-cache' }) }
+function askTheHost(cache: RequestCache = 'no-cache'): WorkboxPlugin {
+  return { requestWillFetch: async ({ request }) => new Request(request, { cache }) }
 }
 
 /**
