@@ -343,10 +343,20 @@ test('when the token of the link expires, the user hears that a new link is need
   await page.evaluate(() => location.assign('#/alarms'))
   await expect.poll(() => site.units[0].commands('alarm_summary')).not.toEqual([])
 
+  await page.clock.install()
   site.expireProxyToken()
   await loginPage(page).form.waitFor()
   await page.getByText(en.t4690).first().waitFor()
   expect(await page.getByText(en.t2259).count()).toBe(0)
+
+  // Whoever has left the page comes back to it, and opens the new link in the same tab.
+  await page.clock.fastForward(3600_000)
+  await page.clock.runFor(1000)
+  await page.getByText(en.t4690).waitFor()
+  site.renewProxyToken()
+  await page.goto(`${url}#/${site.proxyQuery}`)
+  await page.getByTestId('appLayout-header').waitFor()
+  await page.getByText(en.t4690).waitFor({ state: 'detached' })
 })
 
 test("a link opens the store though another machine answers at a sub-unit's address", async ({

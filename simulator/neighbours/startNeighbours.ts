@@ -45,6 +45,10 @@ export async function startNeighbours(site: Site, wishedPort?: number) {
     expireProxyToken() {
       site.hasTokenExpired = true
     },
+    /** For the next link of the portal, which is the same here. */
+    renewProxyToken() {
+      site.hasTokenExpired = false
+    },
     blobStore: Object.assign(blobStore.controls, {
       /** Page settings that keep the views there. */
       settings: {

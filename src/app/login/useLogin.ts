@@ -1,7 +1,9 @@
 import { useEffect, useEffectEvent } from 'react'
+import { notification } from '@/design/foundation/notifications/notification'
 import { endFormerMute } from '@/runtime/alarms/alarmPreferences'
 import { useApp } from '@/runtime/session/AppStateProvider'
 import { useAuth } from '@/runtime/session/AuthProvider'
+import { LINK_NOTICE } from '@/runtime/session/lostSession'
 import { getSetting } from '@/runtime/settings/settings'
 import { useUnit } from '@/runtime/site/UnitProvider'
 import { recordSiteAccess } from '@/unit/address-book/entries'
@@ -36,6 +38,7 @@ export function useLogin() {
   }, [visitor])
 
   return ({ user, password, ip }: { user: string; password: string; ip: string }) => {
+    notification.close(LINK_NOTICE)
     const report: typeof auth = (action) => {
       if (action.type === 'LOGIN_USER_SUCCESS') {
         endFormerMute(ip)

@@ -9,7 +9,10 @@ import { isXmlError, translateXmlErrorCode } from '@/unit/wire/xmlError'
 export interface NoticeOptions {
   /** A message key or a finished text. */
   title?: string
+  /** With 0 it stays. */
   seconds?: number
+  /** For `notification.close`. */
+  key?: string
   testId?: string
 }
 
@@ -26,11 +29,11 @@ export function useNotices() {
 
   return useMemo(() => {
     const opener = (kind: keyof typeof DEFAULTS) => (text: string, options?: NoticeOptions) => {
-      const { title, seconds, testId } = { ...DEFAULTS[kind], ...options }
+      const { title, seconds, key, testId } = { ...DEFAULTS[kind], ...options }
       const [message, description] = [title, text].map((part) => toText(part, t))
       notification[kind]({
         // The polls of a page are all refused at once; the key makes one notice of them.
-        key: kind === 'success' ? undefined : `${message} ${description}`,
+        key: key ?? (kind === 'success' ? undefined : `${message} ${description}`),
         message,
         description,
         duration: seconds,

@@ -6,6 +6,9 @@ import { useNotices } from '../hooks/useNotices'
 import { useAuthDispatch } from './AuthProvider'
 import { useEndLogin } from './useEndLogin'
 
+/** Stays until the next login begins, or the user closes it. */
+export const LINK_NOTICE = 'a new link is needed'
+
 const holds = new Set<() => void>()
 
 /** Gives the one answer to a unit that no longer knows the session: log out, and say why. */
@@ -22,12 +25,14 @@ export function useLostSessionLogout() {
         for (const tell of holds) tell()
         return
       }
-      const reason = getProxyConfig().proxyEnabled ? 't4690' : 't2100'
+      const needsLink = getProxyConfig().proxyEnabled
+      const reason = needsLink ? 't4690' : 't2100'
       scadaDispatch?.({ type: 'SET_SCADA_STORAGE', payload: INITIAL_SCADA_STORAGE })
       endLogin()
       // A login page that is still waiting for the site to load would wait for ever.
       authDispatch({ type: 'LOGIN_USER_ERROR', payload: reason })
-      showError('', { title: reason })
+      // Whoever comes back hours later would see a form, and no word of the link that alone lets them in.
+      showError('', { title: reason, ...(needsLink && { seconds: 0, key: LINK_NOTICE }) })
     },
     [authDispatch, scadaDispatch, showError, endLogin],
   )
