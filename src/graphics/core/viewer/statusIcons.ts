@@ -10,10 +10,11 @@ const WHITE = '#fff'
 /**
  * It blinks by itself, and all of them in step, since a page has each picture only once. Two still
  * phases in turn: one that fades, or any animation of the page's own, has the browser paint 60 times
- * a second, all day.
+ * a second, all day. And it is one endless animation: two that begin each other stop for good in Safari,
+ * once the page has been held up.
  */
 const BLINK =
-  '<set id="pause" attributeName="visibility" to="hidden" begin="1s;pause.end+1s" dur="1s"/>'
+  '<animate attributeName="visibility" values="visible;hidden" calcMode="discrete" dur="2s" repeatCount="indefinite"/>'
 
 export function getAlarmIconSvg(isSelected = false) {
   if (isSelected) return selectedBadge(RED, mdiBell)
