@@ -35,11 +35,14 @@ test('points are dropped, styled, deleted and saved', async ({ enterApp }) => {
   await screen.label('61.5 °C').waitFor()
   expect(await editor.unsavedMark.count()).toBe(0)
 
+  await editor.filter.pressSequentially('Stock')
+  await screen.click(water)
   await page.keyboard.press('Delete')
   await editor.unsavedMark.waitFor()
   await page.keyboard.press('Control+z')
   main.device('Heat reclaim water').value = 62.5
   await screen.label('62.5 °C').waitFor()
+  expect(await editor.filter.inputValue()).toBe('Stock')
   expect(await editor.unsavedMark.count()).toBe(0)
   await screen.click(water)
   await page.keyboard.press('Delete')

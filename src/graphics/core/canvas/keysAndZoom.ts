@@ -42,9 +42,12 @@ function eventKey(canvas: GraphCanvas, event: KeyboardEvent) {
     canvas.cumulativeZoomFactor = 1
     canvas.applyGraph()
   } else if (keyCode === KeyCode.DELETE) canvas.deleteCells()
-  else if (keyCode === KeyCode.Z) canvas.undo()
-  else if (keyCode === KeyCode.Y) canvas.redo()
-  else if (NUDGES[keyCode] && !canvas.graph.isSelectionEmpty()) {
+  else if (keyCode === KeyCode.Z || keyCode === KeyCode.Y) {
+    // The browser would also take back what was typed last, in any field of the page, and go there.
+    event.preventDefault()
+    if (keyCode === KeyCode.Z) canvas.undo()
+    else canvas.redo()
+  } else if (NUDGES[keyCode] && !canvas.graph.isSelectionEmpty()) {
     event.preventDefault()
     canvas.nudge(keyCode)
   }
