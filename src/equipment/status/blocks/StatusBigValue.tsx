@@ -45,6 +45,11 @@ const Label = styled('div')`
   min-height: 1lh;
   color: ${({ theme }) => theme.palette.text.secondary};
   font-size: ${({ theme }) => theme.typography.fontSizeLarge};
+
+  /* Such a theme paints a ground behind the large value, which would cover half of the name. */
+  @media (forced-colors: active) {
+    position: relative;
+  }
 `
 
 const slideDown = keyframes`
