@@ -126,11 +126,14 @@ async function readMeterValues(read: UnitRead, points: AskedPoint[]): Promise<Li
 
 async function readParameterValues(read: UnitRead, asked: AskedPoint[]): Promise<LivePointValue[]> {
   if (asked.length === 0) return []
-  const devices = await readDevicesOnce(read)
-  const names = new Map(devices.toReversed().map(({ node, name }) => [node, name]))
   const addresses = asked.map(({ nodetype, node, cid, vid }) => ({ nodetype, node, cid, vid }))
   const command = { action: XmlAction.READ_VAL, ...CLIENT_MARKS }
-  const answers = await ask(read, command, XmlTag.VAL, addresses)
+  // At once: a view that opens waits for both.
+  const [devices, answers] = await Promise.all([
+    readDevicesOnce(read),
+    ask(read, command, XmlTag.VAL, addresses),
+  ])
+  const names = new Map(devices.toReversed().map(({ node, name }) => [node, name]))
 
   // Ids that differ in module or point alone ask for the same value, and each is answered.
   const unanswered = new Set(asked)

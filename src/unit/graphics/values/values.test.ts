@@ -55,8 +55,8 @@ describe('values', () => {
       { id: ICE_CREAM, deviceName: 'Ice cream', value: '-15.2' },
     ])
     const sent = ({ log }: typeof main) =>
-      log.map(({ action, attributes }) => `${action} ${attributes.session_update}`)
-    const kinds = ['input', 'sensor', 'var_out', 'meter', 'relay', 'generic', 'val']
+      log.map(({ action, attributes }) => `${action} ${attributes.session_update}`).sort()
+    const kinds = ['generic', 'input', 'meter', 'relay', 'sensor', 'val', 'var_out']
     expect(sent(main)).toEqual(kinds.map((kind) => `read_${kind} no`))
     expect(sent(annex)).toEqual(['read_generic undefined', 'read_val undefined'])
   })
@@ -117,6 +117,15 @@ describe('values', () => {
     const ids = [DAIRY_1, temperature(0, 4, 1)]
 
     expect(await read(...ids)).toMatchObject(ids.map((id) => ({ id, value: '9.1' })))
+  })
+
+  test('values are asked for while the names are still awaited', async () => {
+    const { main, read } = await enter()
+    const answer = main.hold({ action: 'read_generic' })
+    const values = read(DAIRY_1)
+    await expect.poll(() => main.commands('read_val')).toHaveLength(1)
+    answer()
+    expect(await values).toMatchObject([{ deviceName: 'Dairy 1', value: '9.1' }])
   })
 
   test('the names are read once for a login, and again after a failure', async () => {
