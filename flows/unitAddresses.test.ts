@@ -44,7 +44,8 @@ test('a unit listed at the address of another is unread until the table is right
 
   Object.assign(bakery?.record ?? {}, { network: {} })
   await inTime(app, () => alarmTile.row('Power failure').count()).toBe(1)
-  expect([await alarmTile.rows.count(), await unreadUnits.count()]).toEqual([2, 0])
+  await inTime(app, () => unreadUnits.count()).toBe(0)
+  expect(await alarmTile.rows.count()).toBe(2)
 })
 
 test('units that write their numbers otherwise than the table are no others', async ({
