@@ -2,7 +2,6 @@ import type { PropsWithChildren } from 'react'
 import { afterEach, expect, test } from 'vitest'
 import { page } from 'vitest/browser'
 import { renderHook } from 'vitest-browser-react'
-import { notification } from '@/design/foundation/notifications/notification'
 import type { ViewStorage } from '@/unit/graphics/storage/ViewStorage'
 import { XmlError } from '@/unit/wire/xmlError'
 import { SCADAProvider, useSCADA } from '../graphics-storage/SCADAProvider'
@@ -41,7 +40,6 @@ async function readAndFail(error: Error) {
 }
 
 afterEach(() => {
-  notification.destroy()
   sessionStorage.clear()
 })
 

@@ -2,7 +2,6 @@ import { type PropsWithChildren, StrictMode, useEffect } from 'react'
 import { afterEach, expect, test, vi } from 'vitest'
 import { page } from 'vitest/browser'
 import { renderHook } from 'vitest-browser-react'
-import { notification } from '@/design/foundation/notifications/notification'
 import { raiseLoginNumber } from '@/unit/wire/loginNumber'
 import { TimeLimitError } from '@/unit/wire/timeLimit'
 import { XmlError } from '@/unit/wire/xmlError'
@@ -18,7 +17,6 @@ const noticeTitle = page.getByTestId('title-show-error-notification')
 const noticeText = page.getByTestId('description-show-error-notification')
 
 afterEach(() => {
-  notification.destroy()
   sessionStorage.clear()
 })
 

@@ -3,7 +3,6 @@ import useSWR, { SWRConfig } from 'swr'
 import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest'
 import { page } from 'vitest/browser'
 import { render, renderHook } from 'vitest-browser-react'
-import { notification } from '@/design/foundation/notifications/notification'
 import { sessionStore } from '@/lib/stores'
 import { KEEP_ALIVE_INTERVAL } from '@/unit/session/keepAlive'
 import { logIn } from '@/unit/session/login'
@@ -48,7 +47,6 @@ beforeEach(() => {
 afterEach(() => {
   vi.unstubAllGlobals()
   vi.useRealTimers()
-  notification.destroy()
 })
 
 async function logInToSite() {

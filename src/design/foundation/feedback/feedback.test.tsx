@@ -68,7 +68,7 @@ describe('Tooltip', () => {
   test.each([false, true])('a touch with isDisabledOnMobile %s', async (isDisabledOnMobile) => {
     await render(<Example isDisabledOnMobile={isDisabledOnMobile} />)
     await elsewhere.hover()
-    trigger.element().dispatchEvent(new Event('touchstart', { bubbles: true }))
+    trigger.element().dispatchEvent(new TouchEvent('touchstart', { bubbles: true }))
     await new Promise(requestAnimationFrame)
     await expect.poll(() => bubble.query() === null).toBe(isDisabledOnMobile)
   })
