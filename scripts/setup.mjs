@@ -7,7 +7,12 @@ import { findChromium, findProgram } from './programs.mjs'
 const INSTALL_STAMP = 'node_modules/.installed-lock'
 
 const PACKAGE_MANAGERS = [
-  { name: 'apt-get', refresh: 'update', install: 'install -y', display: 'xvfb xauth' },
+  {
+    name: 'apt-get',
+    refresh: 'update',
+    install: '-o DPkg::Lock::Timeout=300 install -y',
+    display: 'xvfb xauth',
+  },
   { name: 'dnf', install: 'install -y', display: 'xorg-x11-server-Xvfb' },
   { name: 'pacman', install: '-S --noconfirm', display: 'xorg-server-xvfb' },
 ]
@@ -55,7 +60,11 @@ function installFromSystem(packages) {
   const asRoot = rootPrefix()
   if (!manager || asRoot === undefined) return
   console.log(`Installing ${packages} ...`)
-  if (manager.refresh) run(`${asRoot}${manager.name} ${manager.refresh}`)
+  if (manager.refresh) {
+    const refresh = `${asRoot}${manager.name} ${manager.refresh}`
+    // A new machine may be doing the same by itself, and apt-get waits for no lock on its lists.
+    for (let tries = 1; !run(refresh) && tries < 10; tries++) spawnSync('sleep', ['6'])
+  }
   run(`${asRoot}${manager.name} ${manager.install} ${packages}`)
 }
 
