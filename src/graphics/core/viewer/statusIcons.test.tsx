@@ -16,6 +16,8 @@ test('an alarm icon has two still phases, in step with the icons that were there
   // Half a phase.
   await new Promise((resolve) => setTimeout(resolve, 500))
   await addIcon()
+  // On a slow machine it has come in the white phase, and joins the other with the next one.
+  await expect.poll(() => readGrounds(row), { timeout: 10_000 }).toBe('255 255')
 
   const seen = new Set<string>()
   await expect
