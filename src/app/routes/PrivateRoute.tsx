@@ -17,6 +17,7 @@ export function PrivateRoute({ children }: PropsWithChildren) {
   // A unit may join late. What is unsaved or under way comes before its question, and so does the outcome.
   const isAsking = isSecurityPopUpPending()
   if (isAsking && !heldPath && getLeaveMode()) setHeldPath(pathname)
+  if (!isAsking && heldPath) setHeldPath(undefined)
 
   if (!user) {
     const state: LoginNavigationState = { prevSearch: search }

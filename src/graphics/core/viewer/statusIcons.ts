@@ -10,7 +10,7 @@ const WHITE = '#fff'
 /**
  * It blinks by itself, and all of them in step, since a page has each picture only once. Two still
  * phases in turn: one that fades, or any animation of the page's own, has the browser paint 60 times
- * a second, all day. And it is one endless animation: two that begin each other stop for good in Safari,
+ * a second, all day. And it never ends: one that begins anew after each end stops for good in Safari,
  * once the page has been held up.
  */
 const BLINK =
