@@ -135,6 +135,8 @@ test.for([
 
     host[fault] = undefined
     await page.reload()
+    await logIn(app)
+    await mainLayout(page).alarmCount.waitFor()
     await waitForWorker(page)
     await page.reload()
     await logIn(app)

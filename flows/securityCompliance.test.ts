@@ -121,10 +121,11 @@ test('nor does it break off an update, or hide how that has ended', async ({ ope
   const known = bakery?.commands('read_units').length ?? 0
   await page.clock.fastForward(21_000)
   await expect.poll(() => bakery?.commands('read_units').length).toBeGreaterThan(known)
-  await wizard.closeButton.click()
-  await systemPage(page).card('Annex').getByText('4.2.1').waitFor()
-  await mainLayout(page).homeButton.click()
+  await wizard.button(en.t430).waitFor()
+
+  await page.goBack()
   await page.getByTestId('security-select-compatible-button').waitFor()
+  expect(await wizard.dialog.count()).toBe(0)
 })
 
 test('the choice reaches a slow unit after a fast one has ended its session', async ({

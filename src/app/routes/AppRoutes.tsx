@@ -41,7 +41,8 @@ const ROUTES = [
     element: <EmbeddedRedirect />,
   },
   { path: routes.pages.login, element: withDialogs(<Login />) },
-  { path: routes.pages.securityCompliance, element: withDialogs(<SecurityCompliancePage />) },
+  // Without dialogs: one that a screen has left open would begin its work anew.
+  { path: routes.pages.securityCompliance, element: <SecurityCompliancePage /> },
   {
     path: routes.pages.notFound,
     element: (

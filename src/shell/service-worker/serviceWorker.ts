@@ -46,8 +46,9 @@ registerRoute(
   ({ sameOrigin, request }) => sameOrigin && request.destination === 'document',
   documents,
 )
-// The browser checks each script against the list: one that it has kept itself may have been cut off.
-addPlugins([askTheHost('reload'), refusePages()])
+// The browser checks each script against the list. One that it has kept itself may have been cut off, and
+// one that it kept now would be taken by the next page without a worker.
+addPlugins([askTheHost('no-store'), refusePages()])
 precacheAndRoute(PRECACHE_LIST)
 registerRoute(
   ({ request, url: { pathname } }) =>
