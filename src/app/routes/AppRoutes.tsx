@@ -1,4 +1,4 @@
-import { type ReactNode, useEffect } from 'react'
+import { useEffect } from 'react'
 import { ErrorBoundary } from '@/design/components/page-state/ErrorBoundary'
 import { loadAllGlyphs } from '@/design/foundation/icons/glyphSet'
 import { useFeatureHub } from '@/runtime/flags/featureHub'
@@ -40,7 +40,15 @@ const ROUTES = [
     guard: () => isEmbedded && location.search.includes(LOGIN_QUERY_SUFFIX),
     element: <EmbeddedRedirect />,
   },
-  { path: routes.pages.login, element: withDialogs(<Login />) },
+  {
+    path: routes.pages.login,
+    element: (
+      <>
+        <ModalOutlet />
+        <Login />
+      </>
+    ),
+  },
   // Without dialogs: one that a screen has left open would begin its work anew.
   { path: routes.pages.securityCompliance, element: <SecurityCompliancePage /> },
   {
@@ -85,13 +93,4 @@ export function AppRoutes() {
 async function loadPrivateScreens() {
   const [{ PrivateScreens }] = await Promise.all([import('./PrivateScreens'), loadAllGlyphs()])
   return PrivateScreens
-}
-
-function withDialogs(page: ReactNode) {
-  return (
-    <>
-      <ModalOutlet />
-      {page}
-    </>
-  )
 }

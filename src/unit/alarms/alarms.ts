@@ -23,7 +23,7 @@ export interface AlarmRecord {
   /** What happened. */
   name?: string
   deviceName?: string
-  /** The `unit_addr` of the unit that holds the alarm. The unit itself may write it otherwise here. */
+  /** The `unit_addr` of the unit that holds the alarm. `readAlarmDetails` gives it as the unit writes it. */
   unitNumber?: string
   /** The address of the device. */
   addr?: string
