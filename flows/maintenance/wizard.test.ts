@@ -2,7 +2,13 @@ import type { Locator } from 'playwright'
 import { expect } from 'vitest'
 import en from '@/runtime/messages/en.json'
 import { XmlErrorCode } from '@/unit/wire/errorCodes'
-import { mixedSite, olderSite, oneUnitSite, threeUnitSite } from '../../simulator/sites/smallSites'
+import {
+  mixedSite,
+  olderSite,
+  oneUnitSite,
+  threeUnitSite,
+  twoUnitSite,
+} from '../../simulator/sites/smallSites'
 import { USERS } from '../../simulator/sites/users'
 import { buildPackage } from '../../simulator/updates/packages'
 import { deferred } from '../../testing/deferred'
@@ -52,6 +58,19 @@ test('a dead unit is explained and cannot be chosen; the others show their versi
   for (const control of [wizard.unitBox(2), wizard.computerTile, wizard.internetTile]) {
     expect(await control.isDisabled()).toBe(true)
   }
+})
+
+test("pages that a unit serves open a dead unit's own page beside them", async ({ enterApp }) => {
+  const { page } = await enterApp('/system', {
+    site: twoUnitSite(),
+    embedded: true,
+    prepare: ({ site }) => site.units[1].trouble('closed-connection', { times: Infinity }),
+  })
+  const [opened] = await Promise.all([
+    page.context().waitForEvent('page'),
+    systemPage(page).card('Annex').getByRole('link').click(),
+  ])
+  await loginPage(opened).splashButton.waitFor()
 })
 
 test("the tiles follow the selected unit's generation", async ({ enterApp }) => {

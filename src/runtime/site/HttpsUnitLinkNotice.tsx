@@ -6,7 +6,7 @@ import type { UnitNetwork } from '@/unit/site/unitRecord'
 import { buildNetworkUrl } from '@/unit/site/unitUrls'
 import { splitUrl, stripPort, stripXmlCgi } from '@/unit/wire/urls'
 import { LOGIN_QUERY_SUFFIX } from '../settings/constants'
-import { isDesktopPackage } from '../settings/settings'
+import { isDesktopPackage, isEmbedded } from '../settings/settings'
 import { isLocalIpv4, useLocalNetworkDenied } from './localNetworkAccess'
 
 export interface HttpsUnitLinkNoticeProps {
@@ -33,7 +33,8 @@ export function HttpsUnitLinkNotice({ network, unitIp }: HttpsUnitLinkNoticeProp
   }
 
   const ownPage = network ? stripXmlCgi(buildNetworkUrl(network, 'https:')) : `https://${unitIp}`
-  const link = `${ownPage}/${LOGIN_QUERY_SUFFIX}`
+  // The query leads back to the web application. Whoever uses a unit's own pages has not come from there.
+  const link = `${ownPage}/${isEmbedded ? '' : LOGIN_QUERY_SUFFIX}`
   const host = stripPort(splitUrl(ownPage).host)
   // A name can stand for an address of either kind.
   const isName = !isIpv4(host)
@@ -51,7 +52,7 @@ export function HttpsUnitLinkNotice({ network, unitIp }: HttpsUnitLinkNoticeProp
           <Div fontWeight="bold">{t('t3474')}</Div>
           <Div>{t('t3144')}</Div>
           <Div mb={1}>{t('t3145')}</Div>
-          <OutsideLink href={link} target="_self">
+          <OutsideLink href={link} target={isEmbedded ? '_blank' : '_self'}>
             {link}
           </OutsideLink>
         </>
