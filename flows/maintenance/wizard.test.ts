@@ -73,6 +73,20 @@ test("pages that a unit serves open a dead unit's own page beside them", async (
   await loginPage(opened).splashButton.waitFor()
 })
 
+test.for([
+  ['a web host', {}, en.t3140],
+  ['a unit', { embedded: true }, en.t2259],
+  ['the desktop window', { settings: { IS_DESKTOP_PACKAGE: 'true' } }, en.t2259],
+] as const)(
+  'over HTTP, a dead unit at a private address is explained in pages of %s',
+  async ([, pages, reason], { enterApp, allowErrors }) => {
+    allowErrors(/Blocked request: http:\/\/192\.168\.1\.20/)
+    const site = mixedSite({}, { network: { ip: '192.168.1.20' } })
+    const { page } = await enterApp('/system', { site, ...pages })
+    await systemPage(page).card('Annex').getByText(reason).waitFor()
+  },
+)
+
 test("the tiles follow the selected unit's generation", async ({ enterApp }) => {
   const app = await enterApp('/system', { site: mixedSite({}, { software: 'G08.050.001' }) })
   const system = systemPage(app.page)

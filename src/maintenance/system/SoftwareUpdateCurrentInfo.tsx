@@ -7,6 +7,7 @@ import { Div } from '@/design/foundation/styling/primitives'
 import { useTheme } from '@/design/foundation/theme/ThemeProvider'
 import { spacingPx } from '@/design/foundation/theme/theme'
 import { useApp } from '@/runtime/session/AppStateProvider'
+import { isDesktopPackage, isEmbedded } from '@/runtime/settings/settings'
 import { describeAnswer } from '@/runtime/site/describeAnswer'
 import { HttpsUnitLinkNotice } from '@/runtime/site/HttpsUnitLinkNotice'
 import { PrivateNetworkAccessWarning } from '@/runtime/site/PrivateNetworkAccessWarning'
@@ -128,6 +129,10 @@ function Reason({ network, link }: { network: UnitNetwork; link?: string }) {
   // What a browser forbids, it forbids at once.
   const isForbidden = !(failure.error instanceof TimeLimitError)
   if (isForbidden && protocol !== 'http:') return <HttpsUnitLinkNotice network={network} />
-  if (isForbidden && isPrivateIpv4(network.ip)) return <PrivateNetworkAccessWarning link={link} />
+  // Only pages from a web host are kept from private addresses.
+  const isFromWebHost = !isEmbedded && !isDesktopPackage
+  if (isForbidden && isFromWebHost && isPrivateIpv4(network.ip)) {
+    return <PrivateNetworkAccessWarning link={link} />
+  }
   return t(AuthOutcome.UNREACHABLE)
 }
