@@ -99,6 +99,20 @@ describe('site information', () => {
       await card(name).getByText(answer).waitFor()
   })
 
+  test('blames no certificate for a unit that the cloud proxy does not reach', async ({
+    prepareApp,
+  }) => {
+    const { page, site, url } = await prepareApp()
+    site.units[1].trouble('closed-connection', { times: Infinity })
+    await page.goto(`${url}#/${site.proxyQuery}`)
+    await page.getByTestId('appLayout-header').waitFor()
+
+    await page.goto('#/info/site')
+    await expect.poll(siteInformation(page).section('Annex').status).toBe(`error: ${en.t2259}`)
+    await page.goto('#/system')
+    await systemPage(page).card('Annex').getByText(en.t2259).waitFor()
+  })
+
   test('marks the three faults of a network, each at its rows', async ({ prepareApp }) => {
     const fields = { macAddr: '00:00:5E:00:53:99' }
     const app = await prepareApp({ site: twoUnitSite({ fields }, { fields }) })
