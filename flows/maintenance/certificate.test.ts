@@ -1,6 +1,8 @@
 import { expect } from 'vitest'
+import en from '@/runtime/messages/en.json'
 import { createCertificate, getCertificate } from '../../simulator/http/certificate'
 import { certificateDialog } from '../pages/certificate'
+import { siteInformation } from '../pages/information'
 import { test } from '../support/fixtures'
 import { savedFile } from '../support/savedFile'
 
@@ -138,4 +140,24 @@ test('an upload that ends behind the first tab replaces the certificate shown th
 
   release()
   await expect.poll(() => dialog.text.textContent()).toBe(issued)
+})
+
+test('the desktop window has no page to accept a certificate on, and none to load again', async ({
+  enterApp,
+}) => {
+  const { page, site } = await enterApp('/info/site', {
+    settings: { IS_DESKTOP_PACKAGE: 'true' },
+    prepare: ({ site }) => site.units[1].restart(Infinity),
+  })
+  const [main, annex] = site.units
+  await expect
+    .poll(siteInformation(page).section('Annex').status)
+    .toBe(`error: ${en.t128} - ${en.t3324} ${annex.baseUrl}`)
+
+  const dialog = certificateDialog(page)
+  await dialog.open('Upload')
+  await dialog.chooseFile('store.pem', await main.issueCertificate())
+  await dialog.button.click()
+  await dialog.success.waitFor()
+  expect(await dialog.reloadButton.count()).toBe(0)
 })

@@ -10,6 +10,7 @@ import { spacingPx } from '@/design/foundation/theme/theme'
 import { useAuth } from '@/runtime/session/AuthProvider'
 import { useUserCommand } from '@/runtime/session/useUserCommand'
 import { useXmlUrl } from '@/runtime/session/useXmlUrl'
+import { isDesktopPackage } from '@/runtime/settings/settings'
 import {
   describeUploadFailure,
   UPLOAD_FAILED,
@@ -84,9 +85,11 @@ function OutcomeAlert({ failure }: Outcome) {
   const message = (
     <Div display="flex" alignItems="center" justifyContent="space-between" style={{ gap: 8 }}>
       Certificate upload is successful.
-      <Button testId="reloadButton" variant="secondary" size="small" flex="none" onClick={reload}>
-        Reload
-      </Button>
+      {!isDesktopPackage && (
+        <Button testId="reloadButton" variant="secondary" size="small" flex="none" onClick={reload}>
+          Reload
+        </Button>
+      )}
     </Div>
   )
   return <Alert type="success" testId="success-Alert" message={message} />

@@ -6,6 +6,7 @@ import { useTheme } from '@/design/foundation/theme/ThemeProvider'
 import { spacingPx } from '@/design/foundation/theme/theme'
 import { SiteGuard } from '@/runtime/page/SiteGuard'
 import { useApp } from '@/runtime/session/AppStateProvider'
+import { isDesktopPackage } from '@/runtime/settings/settings'
 import { describeAnswer } from '@/runtime/site/describeAnswer'
 import { useUnit } from '@/runtime/site/UnitProvider'
 import { isUnitGeneration, UnitGeneration } from '@/unit/site/generations'
@@ -120,7 +121,7 @@ function FailedNetworkLink({ network, loginUnit }: NetworkProps) {
     <InfoLine status="error">
       <span>
         {t('t128')} - {t('t3324')} <OutsideLink href={address}>{address}</OutsideLink>
-        {protocol !== UnitProtocol.http && `, ${t('t3325')}`}
+        {protocol !== UnitProtocol.http && !isDesktopPackage && `, ${t('t3325')}`}
       </span>
     </InfoLine>
   )
