@@ -128,6 +128,17 @@ describe('a login', () => {
     expect([sessionStore.get(SessionKey.USER), getSessionTokens()]).toEqual([undefined, {}])
   })
 
+  it.each([
+    ['enforcing', 't5347'],
+    ['migration', 't2258'],
+  ] as const)('over HTTP, refused by a unit in %s mode, fails with %s', async (security, text) => {
+    const site = { ...oneUnitSite({ security }), protocol: 'http:' as const }
+    const [main] = (await siteForTest(site)).units
+    const page = openPage()
+    await page.logIn(main, { password: 'wrong' })
+    expect(page.auth.getState()).toMatchObject({ user: null, loginError: text })
+  })
+
   it('works at once on a unit whose metadata could not be read before', async () => {
     const [main] = (await siteForTest(oneUnitSite({ security: 'enforcing' }))).units
     main.trouble('closed-connection', { action: 'metadata.json', times: 1 })

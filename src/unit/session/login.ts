@@ -11,7 +11,7 @@ import { READ_TIME_LIMIT_MS } from '../wire/timeLimit'
 import { getChangeToken, removeChangeToken, setChangeToken } from '../wire/tokens'
 import { buildCommandUrl, stripXmlCgi } from '../wire/urls'
 import { XmlAction } from '../wire/vocabulary'
-import { isXmlError } from '../wire/xmlError'
+import { isXmlError, XmlError } from '../wire/xmlError'
 import { hasAccessLevel } from './accessLevel'
 import type { AppAction } from './appState'
 import type { AuthAction } from './authState'
@@ -42,6 +42,7 @@ export enum AuthOutcome {
   REFUSED = 't2258',
   LEVEL_NOT_MET = 't3117',
   UNREACHABLE = 't2259',
+  HTTPS_ONLY = 't5347',
   PASSWORD_CHANGED = 't3178',
   PASSWORD_NOT_CHANGED = 't3179',
 }
@@ -99,6 +100,11 @@ async function requestLogin(url: string, credentials: Credentials): Promise<Auth
   const mayLackHeader = url.startsWith('https:') && !getUnitMetadata(baseUrl)
   const answer = requestAuth(url, credentials)
   const wasRefused = await answer.then(isRefused, isXmlError)
+  const isHttpsOnly = url.startsWith('http:') && getSecurityMode(baseUrl) === SecurityMode.ENFORCING
+  if (wasRefused && isHttpsOnly) {
+    // The unit itself blames a header that no user has heard of.
+    throw new XmlError({ code: 0, message: AuthOutcome.HTTPS_ONLY })
+  }
   if (!mayLackHeader || !wasRefused) return answer
 
   // It has answered, so it is there, and only slow.
