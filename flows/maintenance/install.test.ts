@@ -100,6 +100,20 @@ test('a package goes to two units, the login unit first, and the wizard stays', 
   expect(await wizard.dialog.count()).toBe(0)
 })
 
+test('"Finish" logs out, and loads the new pages of a unit that serves them', async ({
+  enterApp,
+}) => {
+  const app = await enterApp('/system', { ...WITH_CLOCK, site: oneUnitSite(), embedded: true })
+  const wizard = await openWizard(app, en.t2260)
+  await wizard.fromComputer(SPK)
+  await watchUntil(app, wizard.row(0), en.t3055)
+
+  const reload = app.page.waitForEvent('load')
+  await wizard.button(en.t430).click()
+  await reload
+  await loginPage(app.page).splashButton.waitFor()
+})
+
 test('a package from the server needs a newer operating system, and installs after it', async ({
   enterApp,
 }) => {

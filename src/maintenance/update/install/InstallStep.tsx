@@ -5,6 +5,7 @@ import { Div } from '@/design/foundation/styling/primitives'
 import { useHoldLostSessionLogout } from '@/runtime/session/lostSession'
 import { useEndLogin } from '@/runtime/session/useEndLogin'
 import { useXmlUrl } from '@/runtime/session/useXmlUrl'
+import { isEmbedded } from '@/runtime/settings/settings'
 import { TiledUnits } from '@/runtime/site/TiledUnits'
 import type { UnitRecord } from '@/unit/site/unitRecord'
 import { UpdateType } from '@/unit/updates/updateTypes'
@@ -54,7 +55,12 @@ function InstallStep({ canFinishByLogout = false }) {
   }, [isGuarded, isResetDisabled, setResetDisabled])
 
   function listButtons(): StepButton[] {
-    const finish = () => (canFinishByLogout && shouldLogout ? endLogin() : reloadPage())
+    const finish = () => {
+      const endsLogin = canFinishByLogout && shouldLogout
+      if (endsLogin) endLogin()
+      // A unit that serves these pages has new ones by now, and no longer the scripts of the old.
+      if (!endsLogin || isEmbedded) reloadPage()
+    }
     if (isAtEnd) return [{ children: t('t430'), variant: 'primary', onClick: finish }]
     if (!failedUnit) return []
     const goOn = () => wizard.setNextUnitUpdate(failedUnit)
