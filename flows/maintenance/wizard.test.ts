@@ -308,21 +308,26 @@ test('an upload goes on through Escape, Back, a narrowed window and a refused re
   expect(main.commands('load_file')).toHaveLength(3)
 })
 
-test('a wizard that is closed after its run leaves no old version on the page', async ({
-  enterApp,
-}) => {
-  const app = await enterApp('/system', {
-    // Without session tokens the login outlasts the restart.
-    site: { ...oneUnitSite({ security: undefined }), protocol: 'http:' },
-    prepare: ({ page }) => page.clock.install(),
-  })
-  const wizard = await openWizard(app)
-  await wizard.fromComputer(buildPackage({ kind: 'spk' }))
-  await wizard.row(0).getByText(en.t3051).waitFor()
-  await passTimeUntil(app, wizard.button(en.t430))
-  await wizard.closeButton.click()
-  await textOf(systemPage(app.page).card('Main')).toContain('Current unit version 4.2.1')
-})
+test.for([
+  ['a newer', 0, 'Main', {}, '4.2.1'],
+  ['an older', 1, 'Annex', { software: 'G08.101.003' }, 'G08.101.003'],
+] as const)(
+  'a wizard that is closed after its run leaves no old version of %s unit on the page',
+  async ([, address, name, content, version], { enterApp }) => {
+    const app = await enterApp('/system', {
+      // Without session tokens the login outlasts the restart.
+      site: mixedSite(),
+      prepare: ({ page }) => page.clock.install(),
+    })
+    const wizard = await openWizard(app)
+    await wizard.tick(address)
+    await wizard.fromComputer(buildPackage({ kind: 'spk', ...content }))
+    await wizard.row(address).getByText(en.t3051).waitFor()
+    await passTimeUntil(app, wizard.button(en.t430))
+    await wizard.closeButton.click()
+    await textOf(systemPage(app.page).card(name)).toContain(`Current unit version ${version}`)
+  },
+)
 
 test('a session that is lost during an upload ends the wizard for good', async ({ enterApp }) => {
   const app = await enterApp('/system')

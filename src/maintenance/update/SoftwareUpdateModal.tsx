@@ -1,5 +1,6 @@
 import { BusyDialog } from '@/runtime/modals/BusyDialog'
 import { useSessionKeepAlive } from '@/runtime/session/keepAlive'
+import { isG08Unit } from '@/runtime/site/siteEntries'
 import { useUnit } from '@/runtime/site/UnitProvider'
 import { useRereadInstalledVersions } from '@/runtime/updates/useSoftwareVersions'
 import type { UnitRecord } from '@/unit/site/unitRecord'
@@ -49,12 +50,18 @@ function SessionKeepAlive({ unit }: { unit: UnitRecord }) {
 const BODY = { display: 'flex', flexDirection: 'column', padding: 0, overflow: 'hidden' } as const
 
 function Frame() {
-  const { title, isResetDisabled, reset, stepNumber, totalStepsNumber } = useSoftwareUpdate()
+  const { title, isResetDisabled, reset, stepNumber, totalStepsNumber, selectedUnits } =
+    useSoftwareUpdate()
   const rereadVersions = useRereadInstalledVersions()
+  const { dispatch } = useUnit()
 
   function close() {
     // Unlike "Finish", this leaves the page behind the wizard as it was.
-    if (stepNumber === totalStepsNumber) rereadVersions()
+    if (stepNumber === totalStepsNumber) {
+      rereadVersions()
+      // An older unit tells its version in its record only.
+      if (selectedUnits.some(isG08Unit)) dispatch({ type: 'RECONNECT' })
+    }
     reset()
   }
 
