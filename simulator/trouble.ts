@@ -17,6 +17,8 @@ export type Trouble =
   | { error: RefusalCode; message?: string }
   /** A step of an update that is refused, though the command was understood. */
   | { returnCode: string }
+  /** Of the cloud proxy, which answers so for a unit that it does not reach. */
+  | { status: number }
   /** This text in place of the answer. */
   | { reply: string }
   /** The true answer to a command, its text fields written in another form or left out. */
@@ -98,6 +100,7 @@ export async function causeTrouble(
     await line?.repeat(trouble.repeatedAfter)
   } else if (typeof trouble === 'string') FAULTS[trouble](response)
   else if ('reply' in trouble) sendXml(response, trouble.reply)
+  else if ('status' in trouble) send(response, trouble.status, 'text/plain', 'No answer')
   else if ('returnCode' in trouble)
     sendXml(response, writeXml(reply({ return_code: trouble.returnCode })))
   else if ('error' in trouble)

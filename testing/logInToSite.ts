@@ -18,7 +18,16 @@ export async function logInToSite(record: SiteRecord) {
   if (!mainUnit) throw loadError
   for (const unit of site.units) unit.log.length = 0
 
-  return { main, annex, url: main.url, user, units, mainUnit, annexUnit: annexUnit ?? mainUnit }
+  return {
+    proxy: site.proxy,
+    main,
+    annex,
+    url: main.url,
+    user,
+    units,
+    mainUnit,
+    annexUnit: annexUnit ?? mainUnit,
+  }
 }
 
 /** The attributes of each command that a unit got, in their order: `name=value name=value`. */

@@ -1,11 +1,12 @@
 import { randomBytes } from 'node:crypto'
-import { beforeEach, describe, expect, test, vi } from 'vitest'
+import { beforeEach, describe, expect, onTestFinished, test, vi } from 'vitest'
 import { oneUnitSite } from '../../../simulator/sites/smallSites'
 import type { Trouble, TroubleScope } from '../../../simulator/trouble'
 import { logInToSite } from '../../../testing/logInToSite'
 import { sendXmlCommand } from '../wire/command'
 import { XmlErrorCode } from '../wire/errorCodes'
 import { endLogin } from '../wire/loginNumber'
+import { resetProxyConfig, setProxyConfig } from '../wire/proxy'
 import { acrossGaps } from './acrossGaps'
 import { downloadDatabase, exportDatabase, uploadDatabase } from './database'
 import { uploadEdfFileChunks, uploadSoftwareFileChunks } from './packageUpload'
@@ -98,6 +99,16 @@ describe('a transfer of minutes', () => {
     expect(main.log).toHaveLength(transfer === 'export down' ? 6 : 5)
   })
 
+  test.each([502, 503, 504])('survives HTTP %i of the cloud proxy', async (status) => {
+    const site = await logInToSite(oneUnitSite())
+    onTestFinished(resetProxyConfig)
+    setProxyConfig(site.proxy)
+    site.main.trouble({ status }, { after: 1 })
+
+    expect(await TRANSFERS.package(site)).toEqual(CONTENT)
+    expect(time.pauses).toEqual([2000])
+  })
+
   test('tries each piece five times, within half a minute', async () => {
     const gap = { after: 1, times: 4 }
     expect(await (await run('package', 'closed-connection', gap)).outcome).toBe('whole')
@@ -111,6 +122,7 @@ describe('a transfer of minutes', () => {
   test.each<[Transfer, Trouble, TroubleScope, sent: number]>([
     ['small file', 'closed-connection', { after: 1 }, 2],
     ['package', 'http-500', { after: 1 }, 2],
+    ['package', { status: 504 }, { after: 1 }, 2],
     ['package', { error: XmlErrorCode.FILE_TOO_LARGE }, { after: 1 }, 2],
     // They make the unit export its database, and take over another.
     ['export down', 'closed-connection', { action: 'export_database' }, 1],

@@ -1,8 +1,10 @@
 import { setTimeout as sleep } from 'node:timers/promises'
-import { expect, test, vi } from 'vitest'
+import { expect, onTestFinished, test, vi } from 'vitest'
 import { oneUnitSite } from '../../../simulator/sites/smallSites'
+import type { Trouble } from '../../../simulator/trouble'
 import { logInToSite } from '../../../testing/logInToSite'
 import { endLogin } from '../wire/loginNumber'
+import { resetProxyConfig, setProxyConfig } from '../wire/proxy'
 import { rollBackSoftware } from './rollback'
 
 vi.mock('@/lib/pause', () => ({ pause: (milliseconds: number) => sleep(milliseconds / 100) }))
@@ -24,3 +26,20 @@ test('the restart breaks off an order also after its user has logged out', async
   main.trouble('closed-connection', { action: 'read_units', times: Infinity })
   await expect.poll(() => order?.aborted).toBe(true)
 })
+
+test.each<Trouble>(['closed-connection', { status: 504 }])(
+  'through the proxy, no read that fails (%o) breaks off an order',
+  async (trouble) => {
+    const { main, proxy, url, user } = await logInToSite(oneUnitSite({ security: 'compatible' }))
+    onTestFinished(resetProxyConfig)
+    setProxyConfig(proxy)
+    const send = vi.spyOn(globalThis, 'fetch')
+    main.trouble('no-answer', { action: 'software_rollback' })
+    main.trouble(trouble, { action: 'read_units', times: Infinity })
+
+    expect(await rollBackSoftware({ url, user })).toBe(false)
+    const requests = send.mock.calls.map(([, request]) => request)
+    const order = requests.findLast((request) => `${request?.body}`.includes('software_rollback'))
+    expect(order?.signal?.aborted).toBe(false)
+  },
+)

@@ -1,5 +1,6 @@
 import { pause } from '@/lib/pause'
 import { readUnits } from '../site/unitRecord'
+import { getProxyConfig } from '../wire/proxy'
 import { SwUpgradeCmd } from '../wire/vocabulary'
 import { failOnRefusal } from './refusal'
 import { PROBE_DELAY_MS, type UnitAccess } from './restartWatch'
@@ -25,6 +26,8 @@ export function rollBackSoftware({ url, user }: UnitAccess): Promise<boolean> {
    */
   async function breakOffAtRestart() {
     for (let refusedInARow = 0; refusedInARow < 2 && !order.signal.aborted; ) {
+      // The proxy's answers do not tell a restart from a unit that is at work.
+      if (getProxyConfig().proxyEnabled) return
       await pause(PROBE_DELAY_MS)
       // Without a user, so that it goes on after a logout, and beside whoever logs in next.
       refusedInARow = await readUnits(url, null, undefined, true).then(

@@ -10,7 +10,7 @@ import {
   type ProxyConfig,
 } from './proxy'
 import { type ReplyOptions, readReply, type XmlReply } from './reply'
-import { type TimedRequest, timedFetch } from './timedFetch'
+import { ConnectionError, type TimedRequest, timedFetch } from './timedFetch'
 import { getSessionToken } from './tokens'
 import { stripXmlCgi } from './urls'
 
@@ -108,7 +108,10 @@ export async function postXmlBody<Reply = XmlReply>(
 
 async function readBody(response: Response, { proxyEnabled }: ProxyConfig) {
   if (response.ok) return response.text()
-  if (response.status !== 401) throw new Error(response.statusText || `HTTP ${response.status}`)
+  const reason = response.statusText || `HTTP ${response.status}`
+  // So the proxy answers for a unit that it does not reach.
+  if (proxyEnabled && [502, 503, 504].includes(response.status)) throw new ConnectionError(reason)
+  if (response.status !== 401) throw new Error(reason)
 
   // With 401 the unit says in the body why it refused.
   const text = await response.text()
