@@ -58,7 +58,8 @@ export function isCurrentUserPasswordItem(
   value: string | undefined,
   user: Pick<LoginUser, 'user' | 'password'> | null | undefined,
 ): boolean {
-  if (!user || !isPasswordItem(item)) return false
+  // Through the cloud proxy nobody knows the user's name, and a free row has none either.
+  if (!user?.user || !isPasswordItem(item)) return false
   const nameRow = list[list.findIndex((row) => isSameRow(row, item)) - 1]
   return nameRow?.value?.trim() === user.user.trim() && value !== user.password
 }

@@ -105,6 +105,15 @@ describe('the rows of users', () => {
     expect(own).toEqual([list[2]])
   })
 
+  test("a free row is nobody's, also where the cloud proxy keeps the user's name to itself", () => {
+    const free = [
+      { li: '1', value: '' },
+      { li: '2', pnum: '4902' },
+    ]
+    const user = { user: '', password: '' }
+    expect(free.filter((item) => isCurrentUserPasswordItem(item, free, '***', user))).toEqual([])
+  })
+
   test('users log in by the passwords and the names above them', () => {
     const own = list.filter((item) => isUserLoginItem({ ...item }, list))
     expect(own).toEqual(list.slice(1, 5))
