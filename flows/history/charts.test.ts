@@ -146,6 +146,17 @@ test.for(['directly', 'through the proxy'])(
   },
 )
 
+test('an older unit beside a newer one lists all its points, too', async ({ enterApp }) => {
+  const site = olderSupermarket()
+  site.units.reverse()
+  site.units[0].software = 'G09.000.154'
+  const { page } = await enterApp('/history', { site })
+  const history = historyPage(page)
+  await history.chooseUnit('Refrigeration')
+  await history.filter.fill('Plant room fan')
+  await history.tickBox('Plant room fan').last().waitFor()
+})
+
 test('the hour that is repeated when the clocks go back is drawn twice in a row', async ({
   enterApp,
 }) => {

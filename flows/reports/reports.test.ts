@@ -4,7 +4,7 @@ import type { Download, Page } from 'playwright'
 import { expect } from 'vitest'
 import en from '@/runtime/messages/en.json'
 import { XmlErrorCode } from '@/unit/wire/errorCodes'
-import { olderSite, twoUnitSite } from '../../simulator/sites/smallSites'
+import { mixedSite, olderSite, twoUnitSite } from '../../simulator/sites/smallSites'
 import type { RunningUnit } from '../../simulator/startSite'
 import { readPdf } from '../../testing/readPdf'
 import { loginPage } from '../pages/loginPage'
@@ -162,6 +162,15 @@ test('an older unit offers only its system report', async ({ enterApp }) => {
 
   await open(en.t2261)
   await dialog.choose(MAIN)
+  const { bytes } = await savedFile(page, () => dialog.downloadButton.click())
+  expect(String(bytes)).toContain('Software: G08.095.012')
+})
+
+test('an older unit beside a newer one hands out its system report', async ({ enterApp }) => {
+  const { page } = await enterApp('/reports', { site: mixedSite() })
+  const { open, dialog } = reportsPage(page)
+  await open(en.t2261)
+  await dialog.choose(ANNEX)
   const { bytes } = await savedFile(page, () => dialog.downloadButton.click())
   expect(String(bytes)).toContain('Software: G08.095.012')
 })

@@ -1,7 +1,7 @@
 import { expect } from 'vitest'
 import en from '@/runtime/messages/en.json'
 import { XmlErrorCode } from '@/unit/wire/errorCodes'
-import { olderSite } from '../../simulator/sites/smallSites'
+import { mixedSite, olderSite } from '../../simulator/sites/smallSites'
 import { stillSupermarket } from '../../simulator/sites/supermarket'
 import { configurationPage } from '../pages/configuration'
 import { configurationRows } from '../pages/configurationRows'
@@ -24,6 +24,14 @@ test('an older host offers no wizard, and has its users in another tab', async (
 
   await hub.tile(en.t502, en.t504).click()
   await expect.poll(configurationPage(page).path).toBe('20091-2/20085-2')
+})
+
+test('the users of an older unit beside a newer one open, too', async ({ enterApp }) => {
+  const { page } = await enterApp(QUICK_SETUP, { site: mixedSite() })
+  const { chooseUnit, path } = configurationPage(page)
+  await chooseUnit('Annex')
+  await quickSetup(page).tile(en.t502, en.t504).click()
+  await expect.poll(path).toBe('20091-2/20085-2')
 })
 
 test('without the flag there is only the system setup', async ({ enterApp }) => {

@@ -19,8 +19,7 @@ interface UnitHistoryProps {
 }
 
 export function UnitHistory({ url, unit, selectUnit }: UnitHistoryProps) {
-  const { units } = useUnit()
-  const pointList = useHistoryConfig(url, isOlderGeneration(units))
+  const pointList = useHistoryConfig(url, isOlderGeneration([unit]))
 
   const unitSelect = <ConfigurationUnitSelect selectedUnit={unit} onUnitSelection={selectUnit} />
   return <HistoryLiveLayout {...{ url, unit, pointList, unitSelect }} />

@@ -18,7 +18,7 @@ export function ReportsPage() {
   const { units } = useUnit()
   const isHM60A = isNewerGeneration(units)
   const [openRefrigerationReport] = useModal(RefrigerationReportModal)
-  const [openSystemReport] = useModal(SystemReportModal, { isHM60A })
+  const [openSystemReport] = useModal(SystemReportModal)
   // The end of the path gives that screen its way back here.
   const openHaccp = () => void navigate(routes.pages.haccp + routes.pages.reports)
 

@@ -7,11 +7,12 @@ import { useUserCommand } from '@/runtime/session/useUserCommand'
 import { useXmlUrl } from '@/runtime/session/useXmlUrl'
 import { downloadSystemReport } from '@/unit/reports/systemReport'
 import { answersKnock } from '@/unit/site/absentUnits'
+import { isOlderGeneration } from '@/unit/site/generations'
 import { getUnitLabelText, type UnitRecord } from '@/unit/site/unitRecord'
 import { getUnitUrl } from '@/unit/site/unitUrls'
 import { ReportDialog } from './ReportDialog'
 
-export function SystemReportModal({ isOpen, onClose, isHM60A }: ModalProps & { isHM60A: boolean }) {
+export function SystemReportModal({ isOpen, onClose }: ModalProps) {
   const { t } = useTranslation()
   const { url } = useXmlUrl()
   const { user } = useAuth()
@@ -20,7 +21,7 @@ export function SystemReportModal({ isOpen, onClose, isHM60A }: ModalProps & { i
   async function download(unit: UnitRecord) {
     const unitUrl = getUnitUrl(url, unit)
     if (!(await answersKnock(unitUrl))) return undefined
-    return downloadSystemReport(unitUrl, user, isHM60A)
+    return downloadSystemReport(unitUrl, user, !isOlderGeneration([unit]))
   }
 
   const { run, isRunning } = useUserCommand(

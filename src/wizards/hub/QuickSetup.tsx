@@ -19,7 +19,7 @@ const CopySettingsWizard = lazyComponent(
 
 const SYSTEM_SETUP = `${routes.pages.configuration}/20091-2/20085`
 
-/** The way into the wizards. What it offers follows the site's first unit, whichever one is chosen. */
+/** The way into the wizards. Which it offers follows the site's first unit, whichever one is chosen. */
 export function QuickSetup({ unit }: { unit: UnitRecord }) {
   const { t } = useTranslation()
   const navigate = useNavigate()
@@ -46,7 +46,7 @@ export function QuickSetup({ unit }: { unit: UnitRecord }) {
   ]
 
   const openTab = (tab: number) => () => void navigate(`${SYSTEM_SETUP}-${tab}`)
-  const usersTab = isUnitGeneration(host, ['G08']) ? 2 : 1
+  const usersTab = isUnitGeneration([unit], ['G08']) ? 2 : 1
   const sections: TileSection[] = [
     {
       heading: t('t502'),
