@@ -8,7 +8,8 @@ window.env = {
   // STOREMANAGER, TECHNICIAN or SUPERVISOR; empty means SUPERVISOR.
   QYW_APP_TARGET_ACCESS_LEVEL: '',
 
-  // Where graphic views are kept: 'xml' on the unit, 'azure' in the account below.
+  // Where graphic views are kept: 'xml' on the unit, 'azure' in the account below. With 'xml' only a G09
+  // unit has graphic views: a G10 needs 'azure'.
   QYW_APP_SCADA_STORAGE: 'xml',
   QYW_APP_AZURE_ACCOUNT: '',
   QYW_APP_AZURE_TOKEN: '',
