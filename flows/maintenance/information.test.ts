@@ -103,7 +103,7 @@ describe('site information', () => {
     prepareApp,
   }) => {
     const { page, site, url } = await prepareApp()
-    site.units[1].trouble('closed-connection', { times: Infinity })
+    site.units[1].trouble({ status: 502 }, { times: Infinity })
     await page.goto(`${url}#/${site.proxyQuery}`)
     await page.getByTestId('appLayout-header').waitFor()
 
