@@ -1,5 +1,6 @@
 import type { Route } from 'playwright'
 import { expect } from 'vitest'
+import en from '@/runtime/messages/en.json'
 import { XmlErrorCode } from '@/unit/wire/errorCodes'
 import { twoUnitSite } from '../simulator/sites/smallSites'
 import { dashboardOf } from './pages/dashboard'
@@ -319,4 +320,29 @@ test('polls that bring the same alarms draw nothing', async ({ prepareApp }) => 
 
   await inTime(() => heard.count).toBeGreaterThan(sounds + 3)
   expect(await page.evaluate('drawings')).toBe(drawings)
+})
+
+test('who comes by a link, and so without a press, is told that the alarm is silent', async ({
+  prepareApp,
+}) => {
+  const app = await prepareApp()
+  const { page, site, url } = app
+  const heard = await listenForSounds(page)
+  const inTime = pollsOf(app)
+  const notice = page.getByText(en.t5346)
+  await page.clock.install()
+  await page.goto(`${url}#/${site.proxyQuery}`)
+  await inTime(() => notice.count()).toBe(1)
+
+  site.expireProxyToken()
+  await inTime(() => loginPage(page).form.count()).toBe(1)
+  await inTime(() => notice.count()).toBe(0)
+
+  site.renewProxyToken()
+  await page.goto(`${url}#/${site.proxyQuery}`)
+  await inTime(() => notice.count()).toBe(1)
+  expect(heard.count).toBe(0)
+  await dashboardOf(page).tile('alarms').title.click()
+  await inTime(() => notice.count()).toBe(0)
+  await inTime(() => heard.count).toBeGreaterThan(0)
 })
