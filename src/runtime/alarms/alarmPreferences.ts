@@ -1,4 +1,5 @@
 import { persistentStore } from '@/lib/stores'
+import { getProxyConfig } from '@/unit/wire/proxy'
 
 export interface AlarmSoundSetting {
   /** "1" for on, "0" for off. */
@@ -13,7 +14,7 @@ export interface AlarmPreferences {
   muteAlarm?: 'true' | 'false'
 }
 
-/** The preferences for the site that is reached at `ip`. */
+/** The preferences for the site that is reached at `ip`; through the cloud proxy, see `toEntryIp`. */
 type Entry = AlarmPreferences & { ip: string }
 
 const STORE_KEY = 'alarmPref'
@@ -23,12 +24,14 @@ export const ACTION_NUMBERS = [1, 2, 3, 4, 5, 6, 7, 8]
 /** All action numbers, until the user chooses others; a reload forgets the choice. */
 let alarmActionCodeDefault = 255
 
-export function readAlarmPreference<Key extends keyof AlarmPreferences>(ip: string, key: Key) {
+export function readAlarmPreference<Key extends keyof AlarmPreferences>(address: string, key: Key) {
+  const ip = toEntryIp(address)
   return readEntries().find((entry) => entry.ip === ip)?.[key]
 }
 
-export function saveAlarmPreference(ip: string, patch: AlarmPreferences) {
-  if (!ip) return
+export function saveAlarmPreference(address: string, patch: AlarmPreferences) {
+  if (!address) return
+  const ip = toEntryIp(address)
   const entries = readEntries()
   const own = entries.find((entry) => entry.ip === ip)
   if (own) Object.assign(own, patch)
@@ -46,8 +49,9 @@ export function endFormerMute(ip: string) {
 }
 
 /** Fills in the defaults that the entry lacks, and moves it to the end of the list. */
-export function completeAlarmPreferences(ip: string, defaultSetting: AlarmSoundSetting) {
-  if (!ip) return
+export function completeAlarmPreferences(address: string, defaultSetting: AlarmSoundSetting) {
+  if (!address) return
+  const ip = toEntryIp(address)
   const entries = readEntries()
   const defaults = { alarmSoundEnable: defaultSetting, actionCodes: `${alarmActionCodeDefault}` }
   persistentStore.setJson(STORE_KEY, [
@@ -81,6 +85,12 @@ export function toActionBit(actionNumber: number): number {
 
 export function isActionCodeEnabled(bit: number, mask: number): boolean {
   return Number.isInteger(mask) && mask >= 0 && bit !== 0 && (mask & bit) === bit
+}
+
+/** Behind the cloud proxy many stores have the same private addresses. */
+function toEntryIp(address: string): string {
+  const { proxyEnabled, siteId, deviceGuid } = getProxyConfig()
+  return proxyEnabled ? [siteId, deviceGuid, address].join(' ') : address
 }
 
 function readEntries(): Entry[] {

@@ -1,11 +1,13 @@
-import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { afterEach, beforeEach, expect, onTestFinished, test, vi } from 'vitest'
 import { persistentStore } from '@/lib/stores'
 import {
   type AlarmPreferences,
   completeAlarmPreferences,
   readAlarmPreference,
+  readIsSoundOn,
   saveAlarmPreference,
 } from '@/runtime/alarms/alarmPreferences'
+import { resetProxyConfig, setProxyConfig } from '@/unit/wire/proxy'
 import { createAlarmSound, MUTE_TIME_MS } from './alarmSound'
 
 const IP = 'store.test'
@@ -126,3 +128,24 @@ test('each address has its own preferences, and damaged ones count as none', () 
     ])
   }
 })
+
+test.for(['deviceGuid', 'siteId'])(
+  'behind the cloud proxy, stores with the same address differ by their %s',
+  (name) => {
+    onTestFinished(resetProxyConfig)
+    const follow = (id: string, token: string) =>
+      setProxyConfig({ proxyAddress: 'proxy.test', token, [name]: id })
+    const switchOff = () =>
+      saveAlarmPreference(IP, { alarmSoundEnable: { value: '0', label: 'No' } })
+    switchOff()
+    follow('harbour', 'first')
+    expect(readIsSoundOn(IP)).toBe(true)
+    switchOff()
+    follow('hilltop', 'second')
+    expect(readIsSoundOn(IP)).toBe(true)
+    follow('harbour', 'third')
+    expect(readIsSoundOn(IP)).toBe(false)
+    resetProxyConfig()
+    expect(readIsSoundOn(IP)).toBe(false)
+  },
+)
