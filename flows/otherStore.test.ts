@@ -6,7 +6,7 @@ import { oneUnitSite } from '../simulator/sites/smallSites'
 import { takePlace } from '../testing/takePlace'
 import { configurationRows } from './pages/configurationRows'
 import { dashboardOf } from './pages/dashboard'
-import { logIn, loginPage } from './pages/loginPage'
+import { logIn, loginPage, readTraces } from './pages/loginPage'
 import { mainLayout } from './pages/mainLayout'
 import { test } from './support/fixtures'
 
@@ -46,6 +46,26 @@ test('after a change of the VPN nothing goes along from one store to the next', 
   expect(await siteName.innerText()).toBe('Hilltop')
   await tile('hvac').title.waitFor()
   expect(await tile('hvac').rows.count()).toBe(0)
+})
+
+test("the portal's next link opens its store in the same window, after the former one has its setpoint", async ({
+  prepareApp,
+}) => {
+  const { page, site, url } = await prepareApp({ site: storeOf('Harbour', '0A') })
+  const other = await siteForTest(storeOf('Hilltop', '0B'))
+  const [main] = site.units
+  await page.goto(`${url}#/${site.proxyQuery}`)
+  await mainLayout(page).siteName.getByText('Harbour').waitFor()
+  await page.evaluate(() => location.assign('#/configuration/20091-5/20083-1/20059-0'))
+  await configurationRows(page).row('Setpoint').fill('1.5')
+  main.trouble({ delay: 1500 }, { action: 'read_units', times: Infinity })
+  await page.keyboard.press('Enter')
+
+  await page.goto(`${url}#/${other.proxyQuery}`)
+  await mainLayout(page).siteName.getByText('Hilltop').waitFor()
+  expect(main.commands('write_list')).toHaveLength(1)
+  expect(main.commands('log_out')).toHaveLength(1)
+  expect(await readTraces(page)).not.toContain('proxy=')
 })
 
 test('a setpoint still goes out when its user logs out before the unit has told who it is', async ({
