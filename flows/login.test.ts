@@ -372,6 +372,7 @@ const SESSION_LOST = { error: XmlErrorCode.INVALID_USER_REQUEST }
 
 test.for([
   ['a lost session', ({ site }) => site.units[0].trouble(SESSION_LOST, { times: Infinity })],
+  ['a logout', ({ page }) => mainLayout(page).logOut()],
   ['a reload', ({ page }) => page.reload()],
   [
     'a visit to another page and Back',
@@ -391,8 +392,8 @@ test.for([
     },
   ],
 ] satisfies [string, (app: App) => unknown][])(
-  "after a login through the proxy, %s leaves no address of the store's own network",
-  async ([way, leave], { prepareApp }) => {
+  "after a login through the proxy, %s leaves the word of a new link, and no address of the store's own network",
+  async ([, leave], { prepareApp }) => {
     const app = await prepareApp({ site: menuSite() })
     const { page, site, url } = app
     const login = loginPage(page)
@@ -403,7 +404,7 @@ test.for([
 
     await leave(app)
     await login.form.waitFor()
-    if (way === 'a lost session') await page.getByText(en.t4690).first().waitFor()
+    await page.getByText(en.t4690).first().waitFor()
     await login.user.fill(USERS.supervisor.user)
     await login.password.fill(USERS.supervisor.password)
     expect(await login.button.isDisabled()).toBe(true)
