@@ -18,6 +18,7 @@ import { changePassword, type LoginRequest } from './login'
 import { clearSession, resetLogoutUser } from './logout'
 
 const { supervisor, expired } = USERS
+const BY_LINK = { user: '', password: '' }
 
 vi.setConfig({ testTimeout: 20_000 })
 afterEach(() => vi.restoreAllMocks())
@@ -64,7 +65,7 @@ describe('from login to logout', () => {
     const site = await siteForTest(twoUnitSite({ network }, { asksForSecurityLevel: true }))
     const [main, annex] = site.units
     const page = openPage(site.proxy)
-    await page.enter(main, { address: '10.0.0.5', user: '', password: '' })
+    await page.enter(main, { address: '10.0.0.5', ...BY_LINK })
 
     const [token] = main.sessions.keys()
     expect(getSessionTokens()).toMatchObject({
@@ -87,11 +88,11 @@ describe('from login to logout', () => {
     const site = await siteForTest(twoUnitSite())
     const [main, annex] = site.units
     const page = openPage(site.proxy)
-    await page.enter(main)
+    await page.enter(main, BY_LINK)
     const release = holdBack(annex, 'log_out')
     const logout = clearSession()
 
-    await page.enter(main)
+    await page.enter(main, BY_LINK)
     const tokens = getSessionTokens()
     release()
     await logout

@@ -124,7 +124,7 @@ it("takes the login unit's metadata in when it comes too late for the login", as
   main.trouble({ delay: 500 }, { action: 'metadata.json', times: Number.POSITIVE_INFINITY })
   slowLine()
   const page = openPage(site.proxy)
-  await page.enter(main, { address: '10.0.0.5' })
+  await page.enter(main, { address: '10.0.0.5', user: '', password: '' })
   // Without it the user's work would not keep the session open, nor reach the security level.
   expect(needsKeepAlive('https://10.0.0.5/xml.cgi')).toBe(true)
   expect(listSecurityModeUnits()).toEqual(['https://10.0.0.5:443'])

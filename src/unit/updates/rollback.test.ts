@@ -30,14 +30,14 @@ test('the restart breaks off an order also after its user has logged out', async
 test.each<Trouble>(['closed-connection', { status: 504 }])(
   'through the proxy, no read that fails (%o) breaks off an order',
   async (trouble) => {
-    const { main, proxy, url, user } = await logInToSite(oneUnitSite({ security: 'compatible' }))
+    const { main, proxy, url } = await logInToSite(oneUnitSite({ security: 'compatible' }))
     onTestFinished(resetProxyConfig)
     setProxyConfig(proxy)
     const send = vi.spyOn(globalThis, 'fetch')
     main.trouble('no-answer', { action: 'software_rollback' })
     main.trouble(trouble, { action: 'read_units', times: Infinity })
 
-    expect(await rollBackSoftware({ url, user })).toBe(false)
+    expect(await rollBackSoftware({ url, user: null })).toBe(false)
     const requests = send.mock.calls.map(([, request]) => request)
     const order = requests.findLast((request) => `${request?.body}`.includes('software_rollback'))
     expect(order?.signal?.aborted).toBe(false)

@@ -153,6 +153,14 @@ describe('the proxy', () => {
     })
   })
 
+  it('gets no password of a login that a link has ended', async () => {
+    setProxyConfig(PROXY)
+    await expect(send(HTTPS, { user: 'ann', password: 'secret' })).rejects.toThrow('has ended')
+    expect(fetchMock).not.toHaveBeenCalled()
+    await send(HTTPS, { user: '', password: '' })
+    expect(fetchMock).toHaveBeenCalledOnce()
+  })
+
   it('serves the files of an HTTP unit over HTTPS', () => {
     const unitUrl = `${HTTP}:81/xml.cgi`
     expect(buildProxyRequest(unitUrl, 'history.pge')).toEqual({

@@ -1,6 +1,6 @@
 import { nextTask } from '@/lib/pause'
 import { buildCmdXml, type XmlAttributes, type XmlItem } from './buildXml'
-import { buildAuthHeader, removeCredentials } from './credentials'
+import { buildAuthHeader, hasPassword, removeCredentials } from './credentials'
 import { bindToLogin, hasLoggedOut } from './loginNumber'
 import {
   buildProxyHeader,
@@ -71,6 +71,8 @@ export async function postXmlBody<Reply = XmlReply>(
   const isSameLogin = bindToLogin()
   // The next step of work that a logout has overtaken: the token is gone, so the password would go.
   if (hasLoggedOut() && removeCredentials(body) !== body) throw new Error('The login has ended')
+  // Or a link has, which logs in without a password, and may lead to another store.
+  if (proxy.proxyEnabled && !token && hasPassword(body)) throw new Error('The login has ended')
 
   const request: RequestInit = {
     method: 'POST',

@@ -53,6 +53,10 @@ function encode(credential: string) {
   return btoa(credential)
 }
 
+export function hasPassword(body: string): boolean {
+  return /\bpassword="[^"]/.test(body.match(START_TAG)?.[0] ?? '')
+}
+
 /** A unit that enforces tokens refuses a command that still names its user. */
 export function removeCredentials(body: string): string {
   return body.replace(START_TAG, (startTag) =>
