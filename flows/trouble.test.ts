@@ -165,7 +165,7 @@ test('a missing script is not blamed on the unit alone', async ({ openApp, allow
 })
 
 test.for(['LoginPage', 'PrivateScreens', 'HomePage'])(
-  'when the code of %s does not arrive, the user can try again',
+  'when the code of %s does not arrive, the first Retry asks for it, and the second reloads',
   async (chunk, { prepareApp, allowErrors }) => {
     const app = await prepareApp()
     const { page } = app
@@ -176,6 +176,7 @@ test.for(['LoginPage', 'PrivateScreens', 'HomePage'])(
     if (chunk !== 'LoginPage') await logIn(app)
 
     const retry = page.getByRole('button', { name: 'Retry' })
+    await retry.click()
     await retry.waitFor()
     await page.unroute(file)
     await Promise.all([page.waitForEvent('load'), retry.click()])

@@ -1,12 +1,16 @@
 import { expect } from 'vitest'
+import en from '@/runtime/messages/en.json'
 import { storedIdOf } from '../simulator/graphics/storedViews'
 import type { UnitRecord } from '../simulator/records'
 import { twoUnitSite } from '../simulator/sites/smallSites'
 import { stillSupermarket } from '../simulator/sites/supermarket'
 import { USERS } from '../simulator/sites/users'
+import { dashboardOf } from './pages/dashboard'
 import { editRoute, graphicEditor } from './pages/graphicEditor'
 import { graphicViewer } from './pages/graphicViewer'
-import { listenForSounds, mainLayout } from './pages/mainLayout'
+import { historyPage } from './pages/history'
+import { logIn } from './pages/loginPage'
+import { alarmPreferences, listenForSounds, mainLayout } from './pages/mainLayout'
 import { enter } from './support/enter'
 import { type App, test } from './support/fixtures'
 
@@ -99,3 +103,42 @@ test.for([
     expect(await page.getByTestId('show-error-notification').count()).toBe(0)
   },
 )
+
+test('what is first opened while the unit that serves the pages restarts is there after it, without a login', async ({
+  openApp,
+  allowErrors,
+}) => {
+  allowErrors(/net::ERR|dynamically imported|preload CSS/)
+  const app = await openApp({
+    site: twoUnitSite({ security: 'compatible' }, { security: 'compatible' }),
+    embedded: true,
+  })
+  const { page } = app
+  const [main] = app.site.units
+  const history = historyPage(page)
+  const retry = page.getByRole('button', { name: 'Retry' })
+  await logIn(app)
+  await dashboardOf(page).waitUntilFilled()
+
+  main.restart(Infinity)
+  await alarmPreferences(page).open()
+  await page.getByText(en.t4017).waitFor()
+  await mainLayout(page).goTo('History')
+  await retry.waitFor()
+  main.recover()
+  await retry.click()
+  await history.chooseUnit('Annex')
+  await history.tick('Ice cream: u17 Ther air')
+
+  // Each piece has a first try of its own: here the chart's, whose data come from the other unit.
+  main.restart(Infinity)
+  await history.drawButton.click()
+  await retry.waitFor()
+  main.recover()
+  await retry.click()
+  await history.chooseUnit('Annex')
+  await history.draw('Ice cream: u17 Ther air')
+
+  await alarmPreferences(page).open()
+  await alarmPreferences(page).close()
+})

@@ -1,14 +1,15 @@
-import { type ComponentType, lazy } from 'react'
+import type { ComponentType } from 'react'
+import { lazyPiece } from '@/design/components/page-state/lazyPiece'
 
 const listeners = new Set<() => void>()
 
-/** React's `lazy` for a named export: `lazyComponent(async () => (await import('./A')).A)`. */
-export function lazyComponent<Props>(load: () => Promise<ComponentType<Props>>) {
-  return lazy(async () => {
+/** Loaded on first use: `lazyComponent(async () => (await import('./A')).A)`. */
+export function lazyComponent<Props extends object>(load: () => Promise<ComponentType<Props>>) {
+  return lazyPiece(async () => {
     const component = await load()
     // In a task of its own, by which React knows that the component is there.
     for (const listener of listeners) setTimeout(listener)
-    return { default: component }
+    return component
   })
 }
 

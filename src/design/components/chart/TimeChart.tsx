@@ -1,7 +1,8 @@
-import { lazy, Suspense, useMemo } from 'react'
+import { Suspense, useMemo } from 'react'
 import { focusRing } from '../../foundation/keyboard/focusRing'
 import { styled } from '../../foundation/styling/styled'
 import { CodeOnItsWay } from '../page-state/DelayedSpinner'
+import { lazyPiece } from '../page-state/lazyPiece'
 import type { TimeChartCanvasProps } from './TimeChartCanvas'
 
 interface TimeChartProps extends TimeChartCanvasProps {
@@ -15,7 +16,7 @@ interface TimeChartProps extends TimeChartCanvasProps {
 const LEGEND_ROOM = 60
 
 // The renderer is large: it is fetched with the first chart that is drawn.
-const TimeChartCanvas = lazy(async () => ({ default: (await loadTimeChart()).TimeChartCanvas }))
+const TimeChartCanvas = lazyPiece(async () => (await loadTimeChart()).TimeChartCanvas)
 
 /** For a screen that knows that it will draw a chart, while it waits for the data. */
 export function loadTimeChart() {
