@@ -6,9 +6,11 @@ import { SessionKey } from '@/unit/wire/sessionEntries'
 import { siteForTest } from '../simulator/siteForTest'
 import { HACCP_SOFTWARE } from '../simulator/sites/shorthand'
 import { oneUnitSite, twoUnitSite } from '../simulator/sites/smallSites'
+import { stillSupermarket } from '../simulator/sites/supermarket'
 import type { Bend } from '../simulator/wire/bend'
 import { recentSites } from './pages/addressBook'
 import { dashboardOf } from './pages/dashboard'
+import { historySection, openDevice } from './pages/equipment'
 import { logIn, loginPage, submitLogin } from './pages/loginPage'
 import { alarmPreferences, mainLayout } from './pages/mainLayout'
 import { haccpPage } from './pages/reports'
@@ -184,6 +186,26 @@ test.for(['LoginPage', 'PrivateScreens', 'HomePage'])(
     await dashboardOf(page).waitUntilFilled()
   },
 )
+
+test("Retry fetches the code of a device's chart without a new login", async ({
+  openApp,
+  allowErrors,
+}) => {
+  const app = await openApp({ site: stillSupermarket() })
+  const { page } = app
+  const file = /assets\/ChartCanvas-/
+  allowErrors(file)
+  await page.route(file, (route) => route.abort())
+  await logIn(app)
+  await page.goto(`${app.url}#/equipment`)
+  await openDevice(page, 'Dairy 1')
+
+  const retry = page.getByRole('button', { name: 'Retry' })
+  await retry.waitFor()
+  await page.unroute(file)
+  await retry.click()
+  await historySection(page).chart.waitFor()
+})
 
 test.for([
   { bend: 'attributes' },

@@ -1,8 +1,9 @@
-import { lazy, memo, Suspense, useLayoutEffect, useRef } from 'react'
+import { memo, Suspense, useLayoutEffect, useRef } from 'react'
 import { isDeepEqual } from '@/lib/equality'
 import { Div } from '../../foundation/styling/primitives'
 import { styled } from '../../foundation/styling/styled'
 import { CodeOnItsWay } from '../page-state/DelayedSpinner'
+import { lazyPiece } from '../page-state/lazyPiece'
 import type {
   Chart,
   ChartConfiguration,
@@ -37,7 +38,7 @@ export interface LineChartProps extends Partial<Pick<ChartConfiguration, PassedO
 }
 
 // The renderer is large: it is fetched with the first chart that is drawn.
-const ChartCanvas = lazy(async () => ({ default: (await import('./ChartCanvas')).ChartCanvas }))
+const ChartCanvas = lazyPiece(async () => (await import('./ChartCanvas')).ChartCanvas)
 
 export const LineChart = memo(function LineChart({
   lines = [],
