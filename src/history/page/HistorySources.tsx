@@ -7,7 +7,7 @@ import { findUnitByHost } from '@/unit/devices/deviceAddress'
 import type { DeviceRecord } from '@/unit/devices/deviceRecord'
 import { fetchHistoryConfig, readDeviceHistoryConfig } from '@/unit/history/pointConfig'
 import { withoutReadings } from '@/unit/menus/listTarget'
-import { isOlderGeneration } from '@/unit/site/generations'
+import { isOlderGeneration, unitOrSite } from '@/unit/site/generations'
 import type { UnitRecord } from '@/unit/site/unitRecord'
 import { getUnitUrl } from '@/unit/site/unitUrls'
 import { HistoryLiveLayout } from './HistoryLiveLayout'
@@ -19,7 +19,8 @@ interface UnitHistoryProps {
 }
 
 export function UnitHistory({ url, unit, selectUnit }: UnitHistoryProps) {
-  const pointList = useHistoryConfig(url, isOlderGeneration([unit]))
+  const { units } = useUnit()
+  const pointList = useHistoryConfig(url, isOlderGeneration(unitOrSite(unit, units)))
 
   const unitSelect = <ConfigurationUnitSelect selectedUnit={unit} onUnitSelection={selectUnit} />
   return <HistoryLiveLayout {...{ url, unit, pointList, unitSelect }} />

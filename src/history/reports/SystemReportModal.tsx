@@ -5,9 +5,10 @@ import type { ModalProps } from '@/runtime/modals/ModalProvider'
 import { useAuth } from '@/runtime/session/AuthProvider'
 import { useUserCommand } from '@/runtime/session/useUserCommand'
 import { useXmlUrl } from '@/runtime/session/useXmlUrl'
+import { useUnit } from '@/runtime/site/UnitProvider'
 import { downloadSystemReport } from '@/unit/reports/systemReport'
 import { answersKnock } from '@/unit/site/absentUnits'
-import { isOlderGeneration } from '@/unit/site/generations'
+import { isNewerGeneration, unitOrSite } from '@/unit/site/generations'
 import { getUnitLabelText, type UnitRecord } from '@/unit/site/unitRecord'
 import { getUnitUrl } from '@/unit/site/unitUrls'
 import { ReportDialog } from './ReportDialog'
@@ -16,12 +17,13 @@ export function SystemReportModal({ isOpen, onClose }: ModalProps) {
   const { t } = useTranslation()
   const { url } = useXmlUrl()
   const { user } = useAuth()
+  const { units } = useUnit()
   const { showError } = useNotices()
 
   async function download(unit: UnitRecord) {
     const unitUrl = getUnitUrl(url, unit)
     if (!(await answersKnock(unitUrl))) return undefined
-    return downloadSystemReport(unitUrl, user, !isOlderGeneration([unit]))
+    return downloadSystemReport(unitUrl, user, isNewerGeneration(unitOrSite(unit, units)))
   }
 
   const { run, isRunning } = useUserCommand(

@@ -4,6 +4,7 @@ import {
   isOlderGeneration,
   isUnitGeneration,
   splitByCompatibility,
+  unitOrSite,
 } from './generations'
 
 it.each([
@@ -23,6 +24,11 @@ it('judges a site by its first unit', () => {
     false,
     false,
   ])
+})
+
+it('judges a unit by itself, or by its site where it tells no software', () => {
+  const site = [{ software: 'G08.091' }, { software: 'G09.001' }, { software: '' }]
+  expect(site.map((unit) => isOlderGeneration(unitOrSite(unit, site)))).toEqual([true, false, true])
 })
 
 it.each([

@@ -66,6 +66,11 @@ export function isNewerGeneration(units: Units): boolean {
   return isUnitGeneration(units, [UnitGeneration.G09, UnitGeneration.G10])
 }
 
+/** To ask for one unit's generation: it is taken to be the site's, where the unit does not tell. */
+export function unitOrSite(unit: Units[number], units: Units): Units {
+  return unit?.software ? [unit] : units
+}
+
 export function splitByCompatibility(units: readonly UnitRecord[]): SoftwareCompatibility {
   const split: SoftwareCompatibility = {
     compatibleUnits: [],

@@ -6,7 +6,7 @@ import { useBusyDialog } from '@/runtime/modals/BusyDialog'
 import { lazyComponent } from '@/runtime/routing/lazyComponent'
 import { routes } from '@/runtime/routing/routes'
 import { useUnit } from '@/runtime/site/UnitProvider'
-import { isNewerGeneration, isUnitGeneration } from '@/unit/site/generations'
+import { isNewerGeneration, isUnitGeneration, unitOrSite } from '@/unit/site/generations'
 import type { UnitRecord } from '@/unit/site/unitRecord'
 import { QuickSetupLayout, type TileSection } from './QuickSetupLayout'
 
@@ -46,7 +46,7 @@ export function QuickSetup({ unit }: { unit: UnitRecord }) {
   ]
 
   const openTab = (tab: number) => () => void navigate(`${SYSTEM_SETUP}-${tab}`)
-  const usersTab = isUnitGeneration([unit], ['G08']) ? 2 : 1
+  const usersTab = isUnitGeneration(unitOrSite(unit, host), ['G08']) ? 2 : 1
   const sections: TileSection[] = [
     {
       heading: t('t502'),
