@@ -6,11 +6,12 @@ import { twoUnitSite } from '../simulator/sites/smallSites'
 import { stillSupermarket } from '../simulator/sites/supermarket'
 import { USERS } from '../simulator/sites/users'
 import { dashboardOf } from './pages/dashboard'
+import { equipmentList } from './pages/equipment'
 import { editRoute, graphicEditor } from './pages/graphicEditor'
 import { graphicViewer } from './pages/graphicViewer'
 import { historyPage } from './pages/history'
 import { logIn } from './pages/loginPage'
-import { alarmPreferences, listenForSounds, mainLayout } from './pages/mainLayout'
+import { alarmPreferences, deviceSelector, listenForSounds, mainLayout } from './pages/mainLayout'
 import { enter } from './support/enter'
 import { type App, test } from './support/fixtures'
 
@@ -104,15 +105,18 @@ test.for([
   },
 )
 
+const SERVED_BY_UNIT = {
+  site: twoUnitSite({ security: 'compatible' }, { security: 'compatible' }),
+  embedded: true,
+} as const
+const MISSING_CODE = /net::ERR|dynamically imported|preload CSS/
+
 test('what is first opened while the unit that serves the pages restarts is there after it, without a login', async ({
   openApp,
   allowErrors,
 }) => {
-  allowErrors(/net::ERR|dynamically imported|preload CSS/)
-  const app = await openApp({
-    site: twoUnitSite({ security: 'compatible' }, { security: 'compatible' }),
-    embedded: true,
-  })
+  allowErrors(MISSING_CODE)
+  const app = await openApp(SERVED_BY_UNIT)
   const { page } = app
   const [main] = app.site.units
   const history = historyPage(page)
@@ -141,4 +145,29 @@ test('what is first opened while the unit that serves the pages restarts is ther
 
   await alarmPreferences(page).open()
   await alarmPreferences(page).close()
+})
+
+test('a device that is first opened while that unit restarts has its selector in the header after it', async ({
+  openApp,
+  allowErrors,
+}) => {
+  allowErrors(MISSING_CODE)
+  const app = await openApp(SERVED_BY_UNIT)
+  const { page } = app
+  const [main] = app.site.units
+  await logIn(app)
+  await dashboardOf(page).waitUntilFilled()
+  await page.evaluate(() => location.assign('#/equipment'))
+  const { search, treeRow } = equipmentList(page)
+  await search.fill('Ice cream')
+  const device = treeRow('Ice cream').last()
+  await device.waitFor()
+
+  main.restart(Infinity)
+  await device.click()
+  const retry = page.getByRole('button', { name: 'Retry' })
+  await retry.waitFor()
+  main.recover()
+  await retry.click()
+  await deviceSelector(page).list.waitFor()
 })

@@ -1,9 +1,10 @@
-import type { PropsWithChildren, ReactNode } from 'react'
+import { type PropsWithChildren, type ReactNode, useEffect, useReducer } from 'react'
 import { DialogOnItsWay } from '@/design/components/page-state/DelayedSpinner'
 import { ErrorBoundary } from '@/design/components/page-state/ErrorBoundary'
 import { notification } from '@/design/foundation/notifications/notification'
 import { defaultTheme } from '@/design/foundation/theme/theme'
 import { i18nInstance } from '../messages/i18n'
+import { onComponentLoaded } from './lazyComponent'
 import { PromptSuspense } from './PromptSuspense'
 
 type LazyPartProps = PropsWithChildren<{ onFailure?: () => void; fallback?: ReactNode }>
@@ -13,12 +14,16 @@ type LazyPartProps = PropsWithChildren<{ onFailure?: () => void; fallback?: Reac
  * an error page in place of the layout would also end the watch for alarms.
  */
 export function LazyPart({ onFailure, fallback, children }: LazyPartProps) {
+  const [arrivals, countArrival] = useReducer((count: number) => count + 1, 0)
+  // Whatever has kept its code away may then be over, and nothing here asks the user to retry.
+  useEffect(() => onComponentLoaded(countArrival), [])
+
   function report() {
     showLoadFailure()
     onFailure?.()
   }
   return (
-    <ErrorBoundary FallbackComponent={Nothing} onError={report}>
+    <ErrorBoundary resetKey={arrivals} FallbackComponent={Nothing} onError={report}>
       <PromptSuspense fallback={fallback}>{children}</PromptSuspense>
     </ErrorBoundary>
   )
