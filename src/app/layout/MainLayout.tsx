@@ -84,7 +84,7 @@ function PageFrame({ onGetActiveMenuItem, onBackButtonClick, children }: MainLay
           <HomeButton />
           {!hideTopMenu && <SiteName />}
           {isEquipmentItemPath && (
-            <LazyPart>
+            <LazyPart isTriedAgain>
               <EquipmentTreeSelect />
             </LazyPart>
           )}

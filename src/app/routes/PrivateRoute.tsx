@@ -8,6 +8,7 @@ import { useUnit } from '@/runtime/site/UnitProvider'
 import { parseProxyLink } from '@/unit/session/proxyRecord'
 import { untilWritesHaveGone } from '@/unit/site/storeCheck'
 import { isSecurityPopUpPending } from '@/unit/wire/metadata'
+import { AppLoadingScreen } from './AppLoadingScreen'
 
 /** Lets only a logged-in user through, and only when no unit asks for the compliance page first. */
 export function PrivateRoute({ children }: PropsWithChildren) {
@@ -38,7 +39,7 @@ export function PrivateRoute({ children }: PropsWithChildren) {
     const state: LoginNavigationState = { prevSearch: search }
     return <Navigate to={routes.pages.login} state={state} replace />
   }
-  if (isNextLink) return null
+  if (isNextLink) return <AppLoadingScreen />
   if (isAsking && heldPath !== pathname) {
     return <Navigate to={routes.pages.securityCompliance} replace />
   }

@@ -103,6 +103,9 @@ test('neither the storage nor the error of one login reaches the next', async ()
   await expect.poll(published).toEqual({ ...loading, isLoading: false, instance: storage })
   await act(() => storage.onSessionLost?.())
   expect([user(), published()]).toEqual([null, loading])
+  await logIn()
+  await act(() => storage.onSessionLost?.())
+  expect(user()).toMatchObject(ANN)
 })
 
 test('a site without unit 0 has an error in place of an endless wait', async () => {

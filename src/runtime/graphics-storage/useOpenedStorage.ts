@@ -49,7 +49,7 @@ function useOpenedStorage(key: string | undefined, user: LoginUser | null, open:
       .catch((error: Error): Opened => ({ error }))
       .then(({ storage, error }) => {
         if (!isCurrent) return
-        if (storage) storage.onSessionLost = () => onSessionLost()
+        if (storage) storage.onSessionLost = () => isCurrent && onSessionLost()
         const retry = error && (() => setAttempt(attempt + 1))
         setOpened({ key, user, storage, error, retry })
         if (isSessionLost(error)) onSessionLost()

@@ -7,15 +7,19 @@ import { i18nInstance } from '../messages/i18n'
 import { onComponentLoaded } from './lazyComponent'
 import { PromptSuspense } from './PromptSuspense'
 
-type LazyPartProps = PropsWithChildren<{ onFailure?: () => void; fallback?: ReactNode }>
+type LazyPartProps = PropsWithChildren<{
+  onFailure?: () => void
+  fallback?: ReactNode
+  /** For a control that stays: after a failure, the next code that arrives may have ended the cause. */
+  isTriedAgain?: boolean
+}>
 
 /**
  * Holds a control whose code is loaded on first use. Its failure is told in a notice:
  * an error page in place of the layout would also end the watch for alarms.
  */
-export function LazyPart({ onFailure, fallback, children }: LazyPartProps) {
+export function LazyPart({ onFailure, fallback, isTriedAgain, children }: LazyPartProps) {
   const [arrivals, countArrival] = useReducer((count: number) => count + 1, 0)
-  // Whatever has kept its code away may then be over, and nothing here asks the user to retry.
   useEffect(() => onComponentLoaded(countArrival), [])
 
   function report() {
@@ -23,7 +27,7 @@ export function LazyPart({ onFailure, fallback, children }: LazyPartProps) {
     onFailure?.()
   }
   return (
-    <ErrorBoundary resetKey={arrivals} FallbackComponent={Nothing} onError={report}>
+    <ErrorBoundary resetKey={isTriedAgain && arrivals} FallbackComponent={Nothing} onError={report}>
       <PromptSuspense fallback={fallback}>{children}</PromptSuspense>
     </ErrorBoundary>
   )
