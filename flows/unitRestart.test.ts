@@ -148,16 +148,12 @@ test('what is first opened while the unit that serves the pages restarts is ther
 })
 
 test('a device that is first opened while that unit restarts has its selector in the header after it', async ({
-  openApp,
+  enterApp,
   allowErrors,
 }) => {
   allowErrors(MISSING_CODE)
-  const app = await openApp(SERVED_BY_UNIT)
-  const { page } = app
-  const [main] = app.site.units
-  await logIn(app)
-  await dashboardOf(page).waitUntilFilled()
-  await page.evaluate(() => location.assign('#/equipment'))
+  const { page, site } = await enterApp('/equipment', SERVED_BY_UNIT)
+  const [main] = site.units
   const { search, treeRow } = equipmentList(page)
   await search.fill('Ice cream')
   const device = treeRow('Ice cream').last()

@@ -1,11 +1,10 @@
-import { type PropsWithChildren, type ReactNode, useEffect, useReducer } from 'react'
+import type { PropsWithChildren, ReactNode } from 'react'
 import { DialogOnItsWay } from '@/design/components/page-state/DelayedSpinner'
 import { ErrorBoundary } from '@/design/components/page-state/ErrorBoundary'
 import { notification } from '@/design/foundation/notifications/notification'
 import { defaultTheme } from '@/design/foundation/theme/theme'
 import { i18nInstance } from '../messages/i18n'
-import { onComponentLoaded } from './lazyComponent'
-import { PromptSuspense } from './PromptSuspense'
+import { PromptSuspense, useArrivals } from './PromptSuspense'
 
 type LazyPartProps = PropsWithChildren<{
   onFailure?: () => void
@@ -19,8 +18,7 @@ type LazyPartProps = PropsWithChildren<{
  * an error page in place of the layout would also end the watch for alarms.
  */
 export function LazyPart({ onFailure, fallback, isTriedAgain, children }: LazyPartProps) {
-  const [arrivals, countArrival] = useReducer((count: number) => count + 1, 0)
-  useEffect(() => onComponentLoaded(countArrival), [])
+  const arrivals = useArrivals()
 
   function report() {
     showLoadFailure()

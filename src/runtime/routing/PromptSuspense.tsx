@@ -6,7 +6,13 @@ import { onComponentLoaded } from './lazyComponent'
  * for 300 ms, and a screen's first read would wait as long; a redraw from above is not held back.
  */
 export function PromptSuspense(props: SuspenseProps) {
-  const [, redraw] = useReducer((count: number) => count + 1, 0)
-  useEffect(() => onComponentLoaded(redraw), [])
+  useArrivals()
   return <Suspense {...props} />
+}
+
+/** Counts each `lazyComponent` whose code has come, and draws anew with it. */
+export function useArrivals(): number {
+  const [arrivals, countArrival] = useReducer((count: number) => count + 1, 0)
+  useEffect(() => onComponentLoaded(countArrival), [])
+  return arrivals
 }
